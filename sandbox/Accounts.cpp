@@ -5,9 +5,9 @@
 #include "engine/base/Hash.h"
 #include "engine/base/Utf8.h"
 #include "net/Packets.h"
-#include "records/Account.h"
 #include "records/Player.h"
-#include "records/Publisher.h"
+#include "records/services/Account.h"
+#include "records/services/Publisher.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Sentence.h"
 

@@ -1,5 +1,6 @@
 // Runs the tests from the project's folder. Beside the options of GoogleTest it takes:
-//   --feature NAME   only the tests, scripts and screens in folders of this name
+//   --feature NAME   only the tests, scripts and screens in folders of this name, and those of all
+//                    tables and texts in tests/data
 //   --log            prints the game's log as it is written, not only that of a failed test
 
 #include <gmock/gmock.h>
@@ -55,6 +56,7 @@ class TestIsolation : public testing::EmptyTestEventListener {
 // Returns false when the feature has no tests.
 bool SelectFeature(const std::string& feature) {
   std::string filter, project = std::filesystem::current_path();
+  bool isKnown = false;
   auto& all = *testing::UnitTest::GetInstance();
   for (int i = 0; i < all.total_test_suite_count(); ++i) {
     auto& suite = *all.GetTestSuite(i);
@@ -62,13 +64,15 @@ bool SelectFeature(const std::string& feature) {
       auto& test = *suite.GetTestInfo(j);
       std::string file = test.file();
       if (file.starts_with(project)) file.erase(0, project.size());
-      if (file.find("/" + feature + "/") != file.npos)
+      bool isOwn = file.find("/" + feature + "/") != file.npos;
+      isKnown |= isOwn;
+      if (isOwn || file.find("tests/data/") != file.npos)
         filter += std::string(suite.name()) + "." + test.name() + ":";
     }
   }
   std::string given = GTEST_FLAG_GET(filter);
   GTEST_FLAG_SET(filter, filter + given.substr(std::min(given.find('-'), given.size())));
-  return !filter.empty();
+  return isKnown;
 }
 
 }  // namespace

@@ -18,7 +18,7 @@
 #include "foundation/utils/Trace.h"
 #include "net/RequestManager.h"
 #include "records/Player.h"
-#include "records/Publisher.h"
+#include "records/services/Publisher.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"

@@ -9,7 +9,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Toggle.h"
-#include "records/Account.h"
+#include "records/services/Account.h"
 
 struct GamePlayerData;
 

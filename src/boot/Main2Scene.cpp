@@ -13,7 +13,7 @@
 #include "net/commands/Activities.h"
 #include "offline/BattleSimulator.h"
 #include "offline/CollectableManager.h"
-#include "records/Publisher.h"
+#include "records/services/Publisher.h"
 #include "ui/common/NetLoadingUI.h"
 
 COMPONENT_SOURCE(Main2Scene)

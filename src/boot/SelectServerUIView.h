@@ -3,7 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-#include "records/Account.h"
+#include "records/services/Account.h"
 #include "ui/UIContext.h"
 
 // Lists the servers by district, and passes the tapped one to the opener's callback.

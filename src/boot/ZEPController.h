@@ -4,7 +4,7 @@
 
 #include "engine/base/Shared.h"
 #include "features/account/ZEPGameSDK.h"
-#include "records/Publisher.h"
+#include "records/services/Publisher.h"
 
 // Starts the publisher's library, and keeps the session of the user who has logged in there.
 class ZEPController : public Component {

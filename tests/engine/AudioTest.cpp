@@ -64,10 +64,6 @@ TEST_F(AudioTest, PlaysByTheGamesClock) {
   source->Play();
   Scene::Frame(0.6);
   EXPECT_TRUE(source->IsPlaying()) << "from the start again";
-  source->Pause();
-  EXPECT_FALSE(source->IsPlaying());
-  Scene::Frame(5);
-  source->Resume();
   Scene::Frame(0.3);
   EXPECT_TRUE(source->IsPlaying());
   Scene::Frame(0.2);
@@ -124,16 +120,6 @@ TEST_F(AudioTest, LoopsWithoutASeam) {
   std::vector<int16_t> heard = recording.Wait(10000);
   ASSERT_GE(heard.size(), 10000u);
   for (int i = 0; i < 10000; ++i) ASSERT_EQ(heard[i], i % 3000 + 1) << "sample " << i;
-}
-
-TEST_F(AudioTest, PlaysAgainAfterItsSoundWasUnloaded) {
-  source->SetClip(Clip(ReadFile("tests/engine/sounds/tone.ogg")));
-  for (int round = 0; round < 2; ++round) {
-    Recording recording;
-    source->Play();
-    EXPECT_GE(recording.Wait(5000).size(), 5000u);
-    source->Clip()->Unload();
-  }
 }
 
 }  // namespace

@@ -37,8 +37,6 @@ TEST(Format, Dates) {
             "3/1 00:04:09 - 01:01:01");
   EXPECT_EQ(Calendar::Print(time, "yyyy-MM-dd hh:m \\d"), "2024-03-01 12:4 d");
   EXPECT_EQ(Calendar::Print({-1}, "yyyy/MM/dd HH:mm:ss"), "1969/12/31 23:59:59");
-  EXPECT_EQ(Calendar::PrintSpan(86400 + 3661, "hh\\:mm\\:ss"), "01:01:01");
-  EXPECT_EQ(Calendar::PrintSpan(-12 * 3600, "hh\\:mm\\:ss"), "12:00:00");
 }
 
 TEST(Calendar, FollowsTheTimeZoneOfTheDevice) {

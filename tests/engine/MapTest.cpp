@@ -39,7 +39,6 @@ TEST_F(MapTest, ALayerDrawsItsTilesFromTheBackToTheFront) {
   layer->SetTile({1, 2}, sprite);
   layer->SetTile({3, 1}, sprite);
   layer->SetTile({3, 1}, nullptr);
-  EXPECT_EQ(layer->CellBounds().max, (Cell{2, 3, 1}));
   DrawList list;
   Painter().Draw(Scene::Root(), {100, 0, 0, 100, 500, 500}, {1000, 1000}, ~0u, list);
   ASSERT_EQ(list.vertices.size(), 8u);

@@ -15,7 +15,7 @@
 #include "engine/net/Http.h"
 #include "engine/net/WebSocket.h"
 #include "net/Packets.h"
-#include "records/Account.h"
+#include "records/services/Account.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Server.h"
 #include "sandbox/wire/Tcp.h"

@@ -18,6 +18,7 @@ struct LintTest : CleanTest {
 
 TEST_F(LintTest, NamesTheFileAndLineOfEachProblem) {
   std::filesystem::copy_file(".clang-format", TempFolder() + "/.clang-format");
+  WriteSource("docs/architecture.md", "| `mail` | Mail |\n| `chat` | Chat |\n");
   WriteSource("src/net/Up.h", "#pragma once\n#include \"data/Down.h\"\n");
   WriteSource("src/data/Down.h", "#include \"net/Up.h\"\n");
   WriteSource("src/boot/Knows.h", "#include \"sandbox/Server.h\"\n");
@@ -41,7 +42,7 @@ TEST_F(LintTest, NamesTheFileAndLineOfEachProblem) {
                           "src/net/Up.h:2:", "src/boot/Knows.h:1:", "src/driver/Reads.h:1:",
                           "sandbox/Server.h:1:", "src/features/mail/Mail.h:1:",
                           "src/features/shop/Shop.h:1:", "src/features/chat/Talk.h:1:",
-                          "tests/Untidy.cpp:2:", "src/ui:"));
+                          "tests/Untidy.cpp:2:", "src/ui:", "src/features/shop:"));
 }
 
 }  // namespace

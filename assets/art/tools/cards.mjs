@@ -1,5 +1,5 @@
 // node cards.mjs ART_DIR
-// Writes icons/manual/: the monsters as their cards show them, and the rare kinds of the collections.
+// Writes icons/monstermanual/: the monsters as their cards show them, and the rare kinds of the collections.
 import fs from 'node:fs';
 import path from 'node:path';
 import { onRamp } from './dye.mjs';
@@ -20,7 +20,7 @@ function draw(name) {
   const [side, shift] = squares[name];
   return `<svg xmlns="http://www.w3.org/2000/svg" width="216" height="216" viewBox="${shift - side / 2} ${20 - side} ${side} ${side}">${pose(load(path.join(art, 'figures', name)), 'idle', 0)}</svg>\n`;
 }
-const write = (name, text) => fs.writeFileSync(path.join(art, 'icons', 'manual', `card_${name}.svg`), text);
+const write = (name, text) => fs.writeFileSync(path.join(art, 'icons', 'monstermanual', `card_${name}.svg`), text);
 
 for (const name of Object.keys(squares)) write(name, draw(name));
 for (const [kind, [ramp, names]] of Object.entries(rareKinds))

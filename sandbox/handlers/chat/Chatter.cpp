@@ -5,8 +5,8 @@
 
 #include "engine/base/Time.h"
 #include "records/Player.h"
-#include "records/Translation.h"
 #include "records/growth/Levels.h"
+#include "records/services/Translation.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Chat.h"
 #include "sandbox/world/Rivals.h"

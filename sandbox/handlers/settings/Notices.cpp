@@ -1,4 +1,4 @@
-#include "records/Account.h"
+#include "records/services/Account.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Sentence.h"
 

@@ -37,12 +37,6 @@ void ParticleSystem::Play() {
 
 void ParticleSystem::Stop() { playing = false; }
 
-void ParticleSystem::SetSortingOrder(int value) {
-  if (sortingOrder == value) return;
-  sortingOrder = value;
-  node->Touch();
-}
-
 void ParticleSystem::Emit(float age) {
   float direction = Any(angle) * kPi / 180;
   Particle made{age, Any(life)};

@@ -20,7 +20,6 @@ class ParticleSystem : public Graphic, public Animated {
   // How long it emits; for a loop, the length of one round.
   float Duration() const { return duration; }
   size_t Count() const { return particles.size(); }
-  void SetSortingOrder(int value);
 
  protected:
   void OnBind() override;

@@ -275,7 +275,3 @@ void Tween::Finish() {
   Guarded("tween", [&] { found->Advance(rest); });
   found->finishing = false;
 }
-
-void Tween::Restart() {
-  if (auto* found = Find()) found->Rewind();
-}

@@ -101,9 +101,8 @@ class Tween {
   Tween OnComplete(std::function<void()> call);
 
   bool Running() const { return Find(); }
-  void Stop();     // where it stands, without OnComplete
-  void Finish();   // at its end, with OnComplete
-  void Restart();  // from where it began, with its delay
+  void Stop();    // where it stands, without OnComplete
+  void Finish();  // at its end, with OnComplete
 
  private:
   explicit Tween(RunningTween& started);

@@ -118,11 +118,6 @@ std::shared_ptr<AudioClip> AudioClip::Make(std::string bytes, std::string& error
 
 double AudioClip::Length() const { return data->length; }
 
-void AudioClip::Unload() {
-  data->decoding = {};
-  data->samples = nullptr;
-}
-
 void AudioSource::SetClip(std::shared_ptr<AudioClip> value) {
   Stop();
   clip = std::move(value);
@@ -152,32 +147,18 @@ void AudioSource::Play() {
 }
 
 Routine AudioSource::PlayWhenDecoded() {
-  std::function<bool()> ready = [this] { return !paused && clip->data->Decoded(); };
+  std::function<bool()> ready = [this] { return clip->data->Decoded(); };
   co_await Until(ready);
   voice = Mixer::Play(ReadOnce(clip->data->samples), volume);
 }
 
-void AudioSource::Pause() {
-  if (!playing || paused) return;
-  paused = true;
-  begun = Time::Real() - begun;
-  if (voice) Mixer::SetPaused(*voice, true);
-}
-
-void AudioSource::Resume() {
-  if (!paused) return;
-  paused = false;
-  begun = Time::Real() - begun;
-  if (voice) Mixer::SetPaused(*voice, false);
-}
-
 void AudioSource::Stop() {
-  playing = paused = false;
+  playing = false;
   starting.Stop();
   if (voice) Mixer::Stop(std::exchange(voice, nullptr));
 }
 
-bool AudioSource::IsPlaying() const { return playing && !paused && Time::Real() - begun < length; }
+bool AudioSource::IsPlaying() const { return playing && Time::Real() - begun < length; }
 
 AudioDevice::AudioDevice() { Mixer::Open(); }
 AudioDevice::~AudioDevice() { Mixer::Close(); }

@@ -17,8 +17,6 @@ class AudioClip {
   ~AudioClip();
 
   double Length() const;  // in seconds
-  // Frees what was decoded for playing. It is decoded again when it is played again.
-  void Unload();
 
  private:
   friend class AudioSource;
@@ -40,8 +38,6 @@ class AudioSource : public Component {
   void SetVolume(float value);  // 0 to 1
 
   void Play();  // from the start
-  void Pause();
-  void Resume();
   void Stop();
   bool IsPlaying() const;
 
@@ -53,8 +49,8 @@ class AudioSource : public Component {
 
   std::shared_ptr<AudioClip> clip;
   float volume = 1;
-  bool playing = false, paused = false;
-  double begun = 0, length = 0;         // while paused, `begun` is the time that has passed
+  bool playing = false;
+  double begun = 0, length = 0;
   std::shared_ptr<Mixer::Voice> voice;  // while the device has been given the sound
   RoutineHandle starting;
 };

@@ -14,7 +14,7 @@
 struct Mixer::Voice {
   Reader read;
   float volume;
-  bool isPaused = false, hasEnded = false;
+  bool hasEnded = false;
 };
 
 namespace {
@@ -35,7 +35,7 @@ void Mix(void*, uint8_t* bytes, int size) {
   std::array<float, piece.size()> sum{};
   size_t count = std::min(size_t(size) / sizeof(int16_t), piece.size());
   for (auto& voice : voices) {
-    if (voice->isPaused || voice->hasEnded) continue;
+    if (voice->hasEnded) continue;
     size_t read = voice->read(piece.data(), count);
     voice->hasEnded = read < count;
     for (size_t i = 0; i < read; ++i) sum[i] += float(piece[i]) * voice->volume;
@@ -86,9 +86,4 @@ void Mixer::Stop(const std::shared_ptr<Voice>& voice) {
 void Mixer::SetVolume(Voice& voice, float volume) {
   Lock lock;
   voice.volume = volume;
-}
-
-void Mixer::SetPaused(Voice& voice, bool isPaused) {
-  Lock lock;
-  voice.isPaused = isPaused;
 }

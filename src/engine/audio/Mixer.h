@@ -22,6 +22,5 @@ std::shared_ptr<Voice> Play(Reader reader, float volume);
 // These do nothing once the sound has ended or the device was closed.
 void Stop(const std::shared_ptr<Voice>& voice);
 void SetVolume(Voice& voice, float volume);
-void SetPaused(Voice& voice, bool isPaused);
 
 }  // namespace Mixer

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <chrono>
-#include <cstdlib>
 #include <ctime>
 
 #include "engine/base/Time.h"
@@ -15,32 +14,6 @@ int32_t SecondOfDay(DateTime time) { return int32_t(time.seconds - time.Days() *
 
 std::chrono::year_month_day Date(DateTime time) {
   return std::chrono::sys_days(std::chrono::days(time.Days()));
-}
-
-std::string FillPattern(DateTime time, std::string_view pattern, bool isSpan) {
-  std::string text;
-  for (size_t at = 0, count; at < pattern.size(); at += count) {
-    char letter = pattern[at];
-    if (letter == '\\' && at + 1 < pattern.size()) {
-      text += pattern[at + 1];
-      count = 2;
-      continue;
-    }
-    count = std::min(pattern.find_first_not_of(letter, at), pattern.size()) - at;
-    int32_t value;
-    switch (letter) {
-      case 'y': value = count > 2 ? time.Year() : time.Year() % 100; break;
-      case 'M': value = time.Month(); break;
-      case 'd': value = time.Day(); break;
-      case 'H': value = time.Hour(); break;
-      case 'h': value = isSpan ? time.Hour() : (time.Hour() + 11) % 12 + 1; break;
-      case 'm': value = time.Minute(); break;
-      case 's': value = time.Second(); break;
-      default: text.append(count, letter); continue;
-    }
-    text += fmt::format("{:0{}}", value, count);
-  }
-  return text;
 }
 
 }  // namespace
@@ -63,9 +36,27 @@ DateTime Calendar::Local(int64_t unixSeconds) {
 DateTime Calendar::Now() { return Local(Time::UnixSeconds()); }
 
 std::string Calendar::Print(DateTime time, std::string_view pattern) {
-  return FillPattern(time, pattern, false);
-}
-
-std::string Calendar::PrintSpan(int64_t seconds, std::string_view pattern) {
-  return FillPattern({std::abs(seconds)}, pattern, true);
+  std::string text;
+  for (size_t at = 0, count; at < pattern.size(); at += count) {
+    char letter = pattern[at];
+    if (letter == '\\' && at + 1 < pattern.size()) {
+      text += pattern[at + 1];
+      count = 2;
+      continue;
+    }
+    count = std::min(pattern.find_first_not_of(letter, at), pattern.size()) - at;
+    int32_t value;
+    switch (letter) {
+      case 'y': value = count > 2 ? time.Year() : time.Year() % 100; break;
+      case 'M': value = time.Month(); break;
+      case 'd': value = time.Day(); break;
+      case 'H': value = time.Hour(); break;
+      case 'h': value = (time.Hour() + 11) % 12 + 1; break;
+      case 'm': value = time.Minute(); break;
+      case 's': value = time.Second(); break;
+      default: text.append(count, letter); continue;
+    }
+    text += fmt::format("{:0{}}", value, count);
+  }
+  return text;
 }

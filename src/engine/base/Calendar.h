@@ -30,7 +30,5 @@ DateTime Now();
 
 // yyyy yy MM M dd d HH H hh h (12 hours) mm m ss s; anything else stays, "\" before a letter too.
 std::string Print(DateTime time, std::string_view pattern);
-// Prints a duration with the same patterns. Whole days are not counted into hh, which ends at 23.
-std::string PrintSpan(int64_t seconds, std::string_view pattern);
 
 }  // namespace Calendar

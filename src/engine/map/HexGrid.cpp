@@ -63,17 +63,6 @@ SpriteRef TileLayer::Tile(Cell cell) const {
   return found == places.end() ? nullptr : tiles[found->second].sprite;
 }
 
-TileLayer::Bounds TileLayer::CellBounds() const {
-  if (tiles.empty()) return {};
-  Bounds bounds{tiles[0].cell, tiles[0].cell};
-  for (auto& each : tiles) {
-    bounds.min = {std::min(bounds.min.x, each.cell.x), std::min(bounds.min.y, each.cell.y)};
-    bounds.max = {std::max(bounds.max.x, each.cell.x), std::max(bounds.max.y, each.cell.y)};
-  }
-  bounds.max = {bounds.max.x + 1, bounds.max.y + 1, 1};
-  return bounds;
-}
-
 void TileLayer::PaintFree(Painter& painter) {
   auto* grid = node->GetInParents<HexGrid>();
   if (!grid) return;

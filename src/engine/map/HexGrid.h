@@ -25,11 +25,6 @@ class TileLayer : public WorldGraphic {
  public:
   void SetTile(Cell cell, SpriteRef sprite, Color tint = {});  // none clears it
   SpriteRef Tile(Cell cell) const;
-  // The lowest cell, and one beyond the highest, of all that have a tile.
-  struct Bounds {
-    Cell min, max;
-  };
-  Bounds CellBounds() const;
 
  protected:
   void PaintFree(Painter& painter) override;

@@ -31,8 +31,3 @@ void Pool::Return(Node* node) {
   node->SetActive(false);
   resting.push_back(node);
 }
-
-void Pool::Clear() {
-  for (auto& each : std::exchange(resting, {}))
-    if (each) each->DisposeAndDestroy();
-}

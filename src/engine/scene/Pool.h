@@ -15,8 +15,6 @@ class Pool {
 
   Node* Take();             // active
   void Return(Node* node);  // deactivates it; a full pool destroys it
-  // Destroys the idle nodes.
-  void Clear();
 
  private:
   std::function<Node*()> make;

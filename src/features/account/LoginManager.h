@@ -5,7 +5,7 @@
 
 #include "engine/base/Object.h"
 #include "foundation/Singleton.h"
-#include "records/Account.h"
+#include "records/services/Account.h"
 
 struct HttpRequest;
 

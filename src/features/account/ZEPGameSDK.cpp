@@ -6,7 +6,7 @@
 #include "engine/json/Json.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
-#include "records/Publisher.h"
+#include "records/services/Publisher.h"
 
 COMPONENT_SOURCE(ZEPGameSDKReceiver)
 

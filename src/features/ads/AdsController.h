@@ -6,7 +6,7 @@
 
 #include "engine/base/Object.h"
 #include "foundation/Singleton.h"
-#include "records/Ads.h"
+#include "records/services/Ads.h"
 
 // A source of ads. The kinds that it doesn't override are never ready.
 class IAdsInterface {

@@ -17,7 +17,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Privileges.h"
-#include "records/Translation.h"
+#include "records/services/Translation.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 

@@ -19,8 +19,6 @@ void Countdown::RunFor(int64_t seconds, std::function<void()> onEnd) {
   RunUntil(Time::UnixSeconds() + seconds, std::move(onEnd));
 }
 
-void Countdown::Stop() { shown = 0; }
-
 void Countdown::OnFrame() {
   if (shown == 0) return SetFrames(false);
   int64_t left = std::max<int64_t>(end - Time::UnixSeconds(), 0);

@@ -18,8 +18,6 @@ class Countdown : public Text {
   // reached; not if it has passed already, so that asking the server for the next one can't loop.
   void RunUntil(int64_t deadline, std::function<void()> onEnd = {});
   void RunFor(int64_t seconds, std::function<void()> onEnd = {});
-  // Leaves the text as it is, without the callback.
-  void Stop();
 
  protected:
   void OnFrame() override;

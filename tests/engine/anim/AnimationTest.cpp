@@ -48,8 +48,6 @@ TEST_F(AnimationTest, TweensMoveNodes) {
   Tween turning = Tween::Spin(node, 370, 1).Ease(Ease::Linear).Loops(-1, Loop::Incremental);
   Run(1005);
   EXPECT_NEAR(node->LocalRotation(), 190, 0.01);
-  turning.Restart();
-  EXPECT_EQ(node->LocalRotation(), 10);
   turning.Stop();
 
   Tween::Scale(nullptr, 2, 1).Delay(1).OnComplete([] { FAIL(); });

@@ -102,18 +102,17 @@ TEST_F(TweenTest, EndsSilentlyWithItsTarget) {
   EXPECT_THAT(heard, ElementsAre());
 }
 
-TEST_F(TweenTest, CallbacksMayStopRestartAndStartTweens) {
+TEST_F(TweenTest, CallbacksMayStopAndStartTweens) {
   Tween tween = To(1, 0.2f);
   tween.OnStep([&] {
     heard.push_back("step");
-    if (heard.size() == 2) tween.Restart();
-    if (heard.size() == 3) {
+    if (heard.size() == 1) {
       tween.Stop();
       for (int i = 0; i < 100; ++i) To(float(i), 0).OnComplete(Hear("done"));
     }
   });
-  EXPECT_THAT(Fills(4, 0.1f), ElementsAre(0.5f, 0, 0.5f, 99));
-  EXPECT_EQ(heard.size(), 103u);
+  EXPECT_THAT(Fills(2, 0.1f), ElementsAre(0.5f, 99));
+  EXPECT_EQ(heard.size(), 101u);
 }
 
 TEST_F(TweenTest, SequencePlaysPartsInTurnAndStartsOver) {

@@ -16,7 +16,7 @@ void WebPlaySound(const float* samples, int frames);
 struct Mixer::Voice {
   Reader read;
   float volume;
-  bool isPaused = false, hasEnded = false;
+  bool hasEnded = false;
 };
 
 namespace {
@@ -36,7 +36,7 @@ extern "C" EMSCRIPTEN_KEEPALIVE void WebMixSound(int frames) {
   sum.assign(piece.size(), 0);
   bool isSilent = true;
   for (auto& voice : voices) {
-    if (voice->isPaused || voice->hasEnded) continue;
+    if (voice->hasEnded) continue;
     size_t read = voice->read(piece.data(), piece.size());
     voice->hasEnded = read < piece.size();
     isSilent = false;
@@ -67,4 +67,3 @@ std::shared_ptr<Mixer::Voice> Mixer::Play(Reader reader, float volume) {
 
 void Mixer::Stop(const std::shared_ptr<Voice>& voice) { std::erase(voices, voice); }
 void Mixer::SetVolume(Voice& voice, float volume) { voice.volume = volume; }
-void Mixer::SetPaused(Voice& voice, bool isPaused) { voice.isPaused = isPaused; }

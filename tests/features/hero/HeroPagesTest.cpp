@@ -6,7 +6,7 @@
 
 namespace {
 
-struct MasterTest : GameTest {
+struct HeroPagesTest : GameTest {
   // The names of the page and the bars that are shown.
   std::string Shown() {
     Node* view = UIManager::Instance().Get<DragonMasterMainUIContext>()->View()->node;
@@ -21,7 +21,7 @@ struct MasterTest : GameTest {
 constexpr auto kHeroTab = "rolePage talentUpgradeBar diamondBar";
 constexpr auto kCircleTab = "circlePage diamondBar faZhenUpgradeBar";
 
-TEST_F(MasterTest, TheArgumentChoosesTheTab) {
+TEST_F(HeroPagesTest, TheArgumentChoosesTheTab) {
   Play("start veteran");
   const std::pair<std::string, const char*> cases[] = {
       {"", kHeroTab},
@@ -38,14 +38,14 @@ TEST_F(MasterTest, TheArgumentChoosesTheTab) {
   }
 }
 
-TEST_F(MasterTest, ALockedTabOpensNeitherByArgumentNorByTap) {
+TEST_F(HeroPagesTest, ALockedTabOpensNeitherByArgumentNorByTap) {
   Play("start new\nopen DragonMasterMainUIContext 3\nuntil closeBtn");
   EXPECT_EQ(Shown(), kHeroTab);
   Play("tap magicCircleTabButton/LockingClickBtn\nuntil \"Reach level 31\"");
   EXPECT_EQ(Shown(), kHeroTab);
 }
 
-TEST_F(MasterTest, ATabCanBeChosenBeforeTheFirstFrame) {
+TEST_F(HeroPagesTest, ATabCanBeChosenBeforeTheFirstFrame) {
   Play("start veteran");
   UIManager::Instance().Open<DragonMasterMainUIContext>()->OnViewCreated(
       nullptr, [](DragonMasterMainUIView* view) { view->SelectTabByIndex(1); });

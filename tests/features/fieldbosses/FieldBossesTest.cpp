@@ -11,11 +11,11 @@
 
 namespace {
 
-struct BossesTest : VeteranTest {
+struct FieldBossesTest : VeteranTest {
   UIManager& ui = UIManager::Instance();
 };
 
-TEST_F(BossesTest, ASeniorMonsterShowsItsDropsAndAnUnknownOneNothing) {
+TEST_F(FieldBossesTest, ASeniorMonsterShowsItsDropsAndAnUnknownOneNothing) {
   for (auto [id, name, drops] : {std::tuple(3, "Hill Giant", 3), std::tuple(99, "", 0)}) {
     Play(fmt::format("open SpecialMonsterPreviewUIContext {}\nuntil CloseBtn\nwait 0.5", id));
     Node* screen = ui.Find("SpecialMonsterPreviewUIContext")->node;
@@ -26,7 +26,7 @@ TEST_F(BossesTest, ASeniorMonsterShowsItsDropsAndAnUnknownOneNothing) {
   }
 }
 
-TEST_F(BossesTest, TheDragonKingsCountdownRunsToItsArrivalAndThenToItsEnd) {
+TEST_F(FieldBossesTest, TheDragonKingsCountdownRunsToItsArrivalAndThenToItsEnd) {
   int64_t now = Time::UnixSeconds();
   ui.Open<CallBossUIContext>(New<SpecialBossData>(now + 3, now + 8, 1));
   Play(R"(wait 0.5

@@ -19,7 +19,7 @@ namespace {
 using testing::HasSubstr;
 using testing::Not;
 
-struct RoleDetailTest : VeteranTest {
+struct ProfileTest : VeteranTest {
   void Open(const std::string& page, std::string record) {
     std::erase(record, '\n');
     UIManager::Instance().RemoveAll();
@@ -35,7 +35,7 @@ struct RoleDetailTest : VeteranTest {
   }
 };
 
-TEST_F(RoleDetailTest, TheServerDescribesWhatThePlayerReallyHas) {
+TEST_F(ProfileTest, TheServerDescribesWhatThePlayerReallyHas) {
   Ptr<RoleDetailInfoData> role;
   Commands::GetPlayerInfo(Client().RoleId, [&](const Ptr<RoleDetailInfoData>& got) { role = got; });
   ASSERT_TRUE(PassUntil([&] { return bool(role); }));
@@ -56,7 +56,7 @@ TEST_F(RoleDetailTest, TheServerDescribesWhatThePlayerReallyHas) {
             me.SymbolData->GetInscriptInSocket(rune->ConfigId, 0)->ConfigId);
 }
 
-TEST_F(RoleDetailTest, TwoReportsAreAllowedEachDay) {
+TEST_F(ProfileTest, TwoReportsAreAllowedEachDay) {
   for (int day = 0; day < 2; ++day) {
     for (bool allowed : {true, true, false, false})
       EXPECT_EQ(RoleDetailUIView::IsCanReportToday(), allowed);
@@ -64,7 +64,7 @@ TEST_F(RoleDetailTest, TwoReportsAreAllowedEachDay) {
   }
 }
 
-TEST_F(RoleDetailTest, AFriendlyFightChangesNothingAndLeadsBackToTheProfile) {
+TEST_F(ProfileTest, AFriendlyFightChangesNothingAndLeadsBackToTheProfile) {
   std::string events;
   Events.Register(GameEventDef::EVENT_FREE_BATTLE_START, nullptr, [&] { events += "start "; });
   Events.Register(GameEventDef::EVENT_FREE_BATTLE_FINISH, nullptr, [&] { events += "finish"; });
@@ -93,7 +93,7 @@ TEST_F(RoleDetailTest, AFriendlyFightChangesNothingAndLeadsBackToTheProfile) {
   EXPECT_EQ(Json::Write(Server().GameData->Asserts), items);
 }
 
-TEST_F(RoleDetailTest, AFightThatComesAfterTheProfileHasClosedIsNotPlayed) {
+TEST_F(ProfileTest, AFightThatComesAfterTheProfileHasClosedIsNotPlayed) {
   OpenRival("10000903");
   Play(R"(server delay GetPvPBattleDataFree 4 1
           tap BattleBtn
@@ -103,7 +103,7 @@ TEST_F(RoleDetailTest, AFightThatComesAfterTheProfileHasClosedIsNotPlayed) {
           gone PvPBattleUIView 0.1)");
 }
 
-TEST_F(RoleDetailTest, RowsThatTheTablesLackAreLeftOut) {
+TEST_F(ProfileTest, RowsThatTheTablesLackAreLeftOut) {
   const std::string record = R"({"RoleId": "robot7", "Name": "<b>Ann", "UnionName": "<u>Owls",
       "UnionLogo": 77, "Equipments": {"0": {"ConfigId": 5}, "3": {"ConfigId": 10004, "Quality": 2,
       "Level": 8}}, "MainDragon": {"ConfigId": 5, "OtherBonus": [{"Id": 5}]}, "BattleCircleId": 19999,
@@ -120,7 +120,7 @@ TEST_F(RoleDetailTest, RowsThatTheTablesLackAreLeftOut) {
   }
 }
 
-TEST_F(RoleDetailTest, SwitchingLeavesNothingOfTheCompanionBefore) {
+TEST_F(ProfileTest, SwitchingLeavesNothingOfTheCompanionBefore) {
   Open("Talent", R"({"Talents": [{"ConfigId": 10015, "Level": 4, "PermanentBonus4Value": 0.125},
       {"ConfigId": 10001, "Level": 1, "BattleEffectValue": 0.04}]})");
   EXPECT_THAT(Shown("Bonus3"), HasSubstr("+12.5%"));
@@ -137,7 +137,7 @@ TEST_F(RoleDetailTest, SwitchingLeavesNothingOfTheCompanionBefore) {
   EXPECT_THAT(Shown("Bonus1"), HasSubstr("+7%"));
 }
 
-TEST_F(RoleDetailTest, ASoulShowsFourSkillsAndItsAttributesInTheTablesOrder) {
+TEST_F(ProfileTest, ASoulShowsFourSkillsAndItsAttributesInTheTablesOrder) {
   Open("DragonSoul", R"({"DragonSoul": {"AttributeInfo": {"Crit": 0.05, "attack": 1234.9},
       "DragonSoulSkillData": [{"SkillId": 1, "Level": 2}, {"SkillId": 1, "Level": 1},
       {"SkillId": 2, "Level": 1}, {"SkillId": 3, "Level": 1}, {"SkillId": 4, "Level": 1}]}})");
@@ -147,7 +147,7 @@ TEST_F(RoleDetailTest, ASoulShowsFourSkillsAndItsAttributesInTheTablesOrder) {
   EXPECT_THAT(Shown("SoulContent"), Not(HasSubstr("Kinship")));
 }
 
-TEST_F(RoleDetailTest, TheRunePageStartsOnTheRecordsFirstKey) {
+TEST_F(ProfileTest, TheRunePageStartsOnTheRecordsFirstKey) {
   Open("RuneStones", R"({"Symbols": {"4": {"SymbolId": 10017, "Inscripts": [0, 10101]},
       "2": {"SymbolId": 10008, "BaseHp": 90}}})");
   EXPECT_THAT(Shown("RuneNameText"), HasSubstr("Violet Rune"));

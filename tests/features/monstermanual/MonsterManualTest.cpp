@@ -17,7 +17,7 @@ namespace {
 using testing::ElementsAre;
 using Cards = MonsterCardsAllData;
 
-struct ManualTest : NewPlayerTest {
+struct MonsterManualTest : NewPlayerTest {
   template <class Row>
   static void ReplaceTable(const char* json) {
     ConfigDataList<Row>::Instance().Clear();
@@ -28,7 +28,7 @@ struct ManualTest : NewPlayerTest {
   }
 };
 
-TEST_F(ManualTest, ACardRisesWithEnoughFragmentsUntilThePricesEnd) {
+TEST_F(MonsterManualTest, ACardRisesWithEnoughFragmentsUntilThePricesEnd) {
   const struct {
     int32_t card, level;
     int64_t owned;
@@ -49,7 +49,7 @@ TEST_F(ManualTest, ACardRisesWithEnoughFragmentsUntilThePricesEnd) {
   }
 }
 
-TEST_F(ManualTest, TheStepsOfACollectionFollowItsLowestCard) {
+TEST_F(MonsterManualTest, TheStepsOfACollectionFollowItsLowestCard) {
   ReplaceTable<CardCollectionConfig>(R"([
       {"Id": 1, "CollectionIds": "10101,10102,77", "MinTalentLevels": "1,2,3",
        "PermanentBonus1Desc": "Life", "PermanentBonusInit": 0.035, "PermanentBonusAdd": 6.35},
@@ -74,7 +74,7 @@ TEST_F(ManualTest, TheStepsOfACollectionFollowItsLowestCard) {
   Play("open ThemeDetailUIContext \"x\"\nuntil ThemeDetailUIView\ngone ThemeDetailItem 0");
 }
 
-TEST_F(ManualTest, ARareKillDropsFragmentsWhoseDotLastsUntilTheyAreSpent) {
+TEST_F(MonsterManualTest, ARareKillDropsFragmentsWhoseDotLastsUntilTheyAreSpent) {
   Play("wait 2");
   EXPECT_EQ(DotsAt(RedPointConst::Monster_Collection), 0);
   ReplaceTable<CardConfig>(R"([{"Id": 10013, "Type": 1, "FragmentId": 26013, "Quality": 5,
@@ -107,7 +107,7 @@ TEST_F(ManualTest, ARareKillDropsFragmentsWhoseDotLastsUntilTheyAreSpent) {
   EXPECT_EQ(Client().AttributeInfo->Hp, life + 100);
 }
 
-TEST_F(ManualTest, TheDotFollowsTheFragmentsAndAnUpgradeThatIsAnsweredAfterClosing) {
+TEST_F(MonsterManualTest, TheDotFollowsTheFragmentsAndAnUpgradeThatIsAnsweredAfterClosing) {
   Play("wait 2\ngive 26013 2\nwait 0.3");
   EXPECT_EQ(DotsAt(RedPointConst::Monster_Collection_Card), 1);
   Play(R"(tap MonsterCollectionBtn
@@ -121,9 +121,9 @@ TEST_F(ManualTest, TheDotFollowsTheFragmentsAndAnUpgradeThatIsAnsweredAfterClosi
   EXPECT_EQ(DotsAt(RedPointConst::Monster_Collection_Card), 0);
 }
 
-struct ManualRestartTest : GameTest {};
+struct MonsterManualRestartTest : GameTest {};
 
-TEST_F(ManualRestartTest, CardsCollectionsAndLooksLast) {
+TEST_F(MonsterManualRestartTest, CardsCollectionsAndLooksLast) {
   Launch({.save = TempFolder()});
   Play("start veteran");
   float counter = Client().AttributeInfo->Counter;
