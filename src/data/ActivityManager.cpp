@@ -6,6 +6,7 @@
 
 #include "data/Editing.h"
 #include "data/SettingDataManager.h"
+#include "data/StateChanges.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -66,8 +67,7 @@ void ActivityManager::FollowLevel(int32_t levelBefore) const {
   auto isNew = [&](auto& entry) {
     return entry.second->LimitLevel > levelBefore && CanEnter(entry.first);
   };
-  if (std::ranges::any_of(ActivityList(), isNew))
-    Events.Raise(GameEventDef::EVENT_ACTIVITY_DATA_REFRESH);
+  if (std::ranges::any_of(ActivityList(), isNew)) AnnounceChange(&RoleState::Activities);
 }
 
 bool ActivityManager::HasCheckIn() const {

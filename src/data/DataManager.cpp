@@ -266,7 +266,7 @@ void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece, std::function<
 
   auto onReply = [=](const Ptr<EquipmentData>& confirmed) {
     WearPiece(*EditPlayer().GameData, confirmed && confirmed->Id == piece->Id ? confirmed : piece);
-    Events.Raise(EVENT_DRAGON_DATA_UPDATE, piece->Index);
+    AnnounceNumber(&GameData::Equipments, piece->Index);
     Events.Raise(EVENT_BATTLE_VALUE_UPGRADE, piece->BattleValue);
     if (onWorn) onWorn();
   };
@@ -277,7 +277,7 @@ void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece, std::function<
     if (code == TcpNetworkClient::kNoReply) return;  // the new state says whether it is worn
     for (auto& rival : rivals) rival->BattleValue += piece->BattleValue;
     TakeOffPiece(*player->GameData, piece, worn, wasReward);
-    Events.Raise(EVENT_DRAGON_DATA_UPDATE, piece->Index);
+    AnnounceNumber(&GameData::Equipments, piece->Index);
   };
   Commands::SetupEquipment(piece->Id, onReply, onError);
 

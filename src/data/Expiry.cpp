@@ -4,9 +4,8 @@
 
 #include "data/Editing.h"
 #include "data/MonthlyCards.h"
-#include "engine/base/EventBus.h"
+#include "data/StateChanges.h"
 #include "engine/base/Time.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "records/Activities.h"
@@ -57,15 +56,14 @@ void Expiry::ReopenCardClaims() {
   player.MonthlyDailyReward = player.MonthlyXinDailyReward = player.LifelongDailyReward = false;
   if (auto& weekly = player.WeeklyCardData)
     weekly->DailyFreeReward = weekly->GenieCardDailyReward = weekly->DragonCardDailyReward = false;
-  Events.Raise(GameEventDef::EVENT_WEEKLY_CARD_DATA_UPDATE);
-  Events.Raise(GameEventDef::EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD);
+  AnnounceChanges({&GamePlayerData::WeeklyCardData, &GamePlayerData::LifelongDailyReward});
 }
 
 bool Expiry::EndForgeUpgrade() {
   int64_t end = Player().GetBuildingDeviceUpgradeEnd();
   if (end == 0 || Time::UnixSeconds() < end) return false;
   EditPlayer().EndBuildingDeviceUpgrade();
-  Events.Raise(GameEventDef::EVENT_CHEST_LEVEL_UP);
+  AnnounceChanges({&GamePlayerData::AssistanceTime, &GameData::BuildingDeviceLevel});
   return true;
 }
 

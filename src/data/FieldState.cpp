@@ -1,13 +1,16 @@
 #include "data/FieldState.h"
 
 #include "data/Editing.h"
-#include "engine/base/EventBus.h"
-#include "foundation/GameEventDef.h"
+#include "data/StateChanges.h"
 #include "records/Player.h"
 
 void CountKills(int32_t change) { EditPlayer().CountKills(change); }
 
-bool UseSpecialBuff() { return EditPlayer().UseSpecialBuff(); }
+bool UseSpecialBuff() {
+  bool isUsed = EditPlayer().UseSpecialBuff();
+  if (isUsed) AnnounceChange(&GamePlayerData::SpecialBuffTimes);
+  return isUsed;
+}
 
 void ReturnSpecialBuff(int32_t type) {
   auto& player = EditPlayer();
@@ -15,7 +18,7 @@ void ReturnSpecialBuff(int32_t type) {
   if (type == 0 || hasNewBuff) return;
   player.SpecialBuffType = type;
   ++player.SpecialBuffTimes;
-  Events.Raise(GameEventDef::EVENT_SPECIAL_BUFF_UPDATE);
+  AnnounceChange(&GamePlayerData::SpecialBuffTimes);
 }
 
 void StoreBossProgress() { EditPlayer().StoreBossProgress(); }

@@ -1,7 +1,7 @@
 #include "data/PeakLadder.h"
 
 #include "data/Editing.h"
-#include "foundation/GameEventDef.h"
+#include "data/StateChanges.h"
 #include "foundation/config/Props.h"
 #include "records/Player.h"
 #include "records/modes/PeakRules.h"
@@ -15,8 +15,7 @@ const Ptr<TopBattlePeakData>& PeakLadder::Current() {
 void PeakLadder::Store(const Ptr<TopBattlePeakData>& ladder) {
   if (!ladder) return;
   EditPlayer().topBattleData->topBattlePeakData = ladder;
-  Events.Raise(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::PeakTicket));
-  Events.Raise(EVENT_PEAK_LADDER_UPDATE);
+  AnnounceChange(&TopBattleData::topBattlePeakData);
 }
 
 void PeakLadder::PassSeconds(int64_t seconds) {

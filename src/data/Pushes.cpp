@@ -6,6 +6,7 @@
 #include "data/Editing.h"
 #include "data/OwnGuild.h"
 #include "data/StateChanges.h"
+#include "data/replies/Dragons.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Log.h"
 #include "engine/base/Texts.h"
@@ -62,23 +63,23 @@ void OnPush(const char* push, Use use) {
 
 // Stores the payload in a field of the player.
 template <class Record, class Field>
-void StoreField(const char* push, Field Record::* field, Event<> event = {}) {
-  OnPush<Field>(push, [=](GamePlayerData& player, const Field& value) {
+void StoreField(const char* push, Field Record::* field) {
+  OnPush<Field>(push, [field](GamePlayerData& player, const Field& value) {
     if constexpr (std::same_as<Record, GameData>) {
       (*player.GameData).*field = value;
     } else {
       player.*field = value;
     }
-    if (event.name) Events.Raise(event);
+    AnnounceChange(field);
   });
 }
 
 // The payload is a player record, of which only the given fields are copied.
 template <class... Fields>
-void CopyFields(const char* push, Event<> event, Fields GamePlayerData::*... fields) {
+void CopyFields(const char* push, Fields GamePlayerData::*... fields) {
   OnPush<Ptr<GamePlayerData>>(push, [=](GamePlayerData& player, auto& given) {
     ((player.*fields = (*given).*fields), ...);
-    Events.Raise(event);
+    AnnounceChanges({fields...});
   });
 }
 
@@ -102,7 +103,7 @@ using AssetUpdates = List<Ptr<AssertUpdate>>;
 using Bonds = List<Ptr<TreasureData::TreasureBondData>>;
 
 void RegisterSessionPushes() {
-  StoreField("DailyDataUpdate", &GamePlayerData::DailyData, EVENT_DUNGEON_TRIES_UPDATE);
+  StoreField("DailyDataUpdate", &GamePlayerData::DailyData);
   OnPush<List<Ptr<ChatMessageItem>>>("Chat",
                                      [](auto& messages) { EditState().ChatReceived(messages); });
   EndSessionOn("KickOnLine", "player_kick");
@@ -124,47 +125,50 @@ void RegisterSessionPushes() {
 void RegisterHeroPushes() {
   OnPush<AssetUpdates>("AssertsUpdate", [](GamePlayerData& player, auto& assets) {
     for (auto& each : assets) player.SetPropsCount(each->Id, each->Count);
-    Events.Raise(EVNET_UPDATE_ASSETS);
+    AnnounceChange(&GameData::Asserts);
   });
   OnPush<Ptr<ExpUpdate>>("ExpUpdate", [](GamePlayerData& player, auto& now) {
     int32_t levelBefore = player.GameData->Level;
     bool isNewLevel = SetIfChanged(player.GameData->Level, now->Level);
     bool isNewExp = SetIfChanged(player.GameData->TotalExp, now->Exp);
     if (isNewLevel) {
-      Events.Raise(EVENT_GAME_LEVEL);
+      AnnounceChange(&GameData::Level);
       ActivityManager::Instance().FollowLevel(levelBefore);
     }
-    if (isNewExp) Events.Raise(EVENT_GAME_EXP);
+    if (isNewExp) AnnounceChange(&GameData::TotalExp);
   });
-  StoreField("AttributeInfoUpdate", &GamePlayerData::AttributeInfo, EVENT_ATTRIBUTE_INFO_UPDATE);
+  StoreField("AttributeInfoUpdate", &GamePlayerData::AttributeInfo);
   RaiseAsEvent<AssetUpdates>("AssertsGet", EVENT_ASSERT_GET);
   OnPush<Ptr<UpgradeTask>>("UpgradeTask", [](GamePlayerData& player, auto& rank) {
     player.UpgradeTask = rank;
     Looks::WearOutfitOfRank(player);
-    Events.Raise(EVENT_TITLE_MEN_CHANGED);
+    AnnounceChange(&GamePlayerData::UpgradeTask);
   });
   // Null is a value here: it follows the last quest.
   TcpNetworkClient::RegisterEventCallback<Ptr<GameTask>>("MainTask", [](const Ptr<GameTask>& task) {
     if (!EditState().ServerData) return;
     EditPlayer().CurrentTask = task;
-    Events.Raise(EVENT_TASK_UPDATE);
+    AnnounceChange(&GamePlayerData::CurrentTask);
   });
   OnPush<Map<TaskTypeEnum, int32_t>>("UpdateCounter", [](GamePlayerData& player, auto& counts) {
     for (auto& [type, count] : counts) player.Counter[type] = count;
-    Events.Raise(EVENT_COUNTER_UPDATE);
+    AnnounceChange(&GamePlayerData::Counter);
   });
   OnPush<Ptr<UpdateAppearanceData>>("UpdateAppearance", [](GamePlayerData& player, auto& looks) {
-    auto wear = [](int32_t& worn, int32_t id) {
-      if (id > 0) worn = id;
+    std::vector<FieldId> changed;
+    auto wear = [&](int32_t GamePlayerData::* worn, int32_t id) {
+      if (id < 1) return;
+      player.*worn = id;
+      changed.push_back(worn);
     };
-    wear(player.Avatar, looks->Avatar);
-    wear(player.Outward, looks->Outward);
-    wear(player.AvatarFrame, looks->AvatarFrame);
-    wear(player.Arms, looks->Arms);
-    wear(player.Bubble, looks->Bubble);
-    wear(player.Title, looks->Title);
-    wear(player.RoleType, looks->RoleType);
-    Events.Raise(EVENT_APPEARENCE_UPDATE);
+    wear(&GamePlayerData::Avatar, looks->Avatar);
+    wear(&GamePlayerData::Outward, looks->Outward);
+    wear(&GamePlayerData::AvatarFrame, looks->AvatarFrame);
+    wear(&GamePlayerData::Arms, looks->Arms);
+    wear(&GamePlayerData::Bubble, looks->Bubble);
+    wear(&GamePlayerData::Title, looks->Title);
+    wear(&GamePlayerData::RoleType, looks->RoleType);
+    AnnounceChanges(changed);
   });
 }
 
@@ -173,7 +177,7 @@ void RegisterFieldPushes() {
     player.GameData->BuildingDeviceLevel = level;
     player.EndBuildingDeviceUpgrade();
     EditState().isBuildingDeviceUpgaded = true;
-    Events.Raise(EVENT_CHEST_LEVEL_UP);
+    AnnounceChanges({&GamePlayerData::AssistanceTime, &GameData::BuildingDeviceLevel});
   });
   OnPush<Ptr<AssertUpdate>>("BuildEquipmentDrop", [](auto& drop) {
     Events.Raise(EVENT_BUILD_EQUIPMENT_DROP, drop->Id, drop->Count);
@@ -185,23 +189,22 @@ void RegisterFieldPushes() {
     player.GameData->RewardEquipments.push_back(piece);
   });
   RaiseAsEvent<int32_t>("TriggerTalent", EVENT_TALENT_SKILL_SHOW);
-  CopyFields("BossUpdate", EVENT_BOSS_UPDATE, &GamePlayerData::BossStorageMaxCount,
+  CopyFields("BossUpdate", &GamePlayerData::BossStorageMaxCount,
              &GamePlayerData::BossStorageCurCount, &GamePlayerData::BossMaxProgress,
              &GamePlayerData::BossCurProgress, &GamePlayerData::BossMaxDayCount,
              &GamePlayerData::BossTodayCount);
-  CopyFields("SpecialMonsterUpdate", EVENT_SPECIAL_MONSTER_UPDATE,
-             &GamePlayerData::SpecialMonsterDailyCount, &GamePlayerData::SpecialMonsterCurProgress);
+  CopyFields("SpecialMonsterUpdate", &GamePlayerData::SpecialMonsterDailyCount,
+             &GamePlayerData::SpecialMonsterCurProgress);
   OnPush<Ptr<SpecialBossData>>("SpecialBossUpdate", [](auto& boss) {
     EditState().specialBossData = boss;
-    Events.Raise(EVENT_SPECIAL_BOSS_DATA_UPDATE);
+    AnnounceChange(&RoleState::specialBossData);
   });
   OnPush<Ptr<AssertUpdate>>("SpecialBuffUpdate", [](GamePlayerData& player, auto& buff) {
     player.SpecialBuffType = buff->Id;
     player.SpecialBuffTimes = int32_t(buff->Count);
-    Events.Raise(EVENT_SPECIAL_BUFF_UPDATE);
+    AnnounceChanges({&GamePlayerData::SpecialBuffType, &GamePlayerData::SpecialBuffTimes});
   });
-  StoreField("UpdateOneStrikeProgress", &GamePlayerData::OneStrikeProgress,
-             EVNET_UPDATE_STRIKE_UPDATE);
+  StoreField("UpdateOneStrikeProgress", &GamePlayerData::OneStrikeProgress);
 }
 
 void RegisterGrowthPushes() {
@@ -210,14 +213,14 @@ void RegisterGrowthPushes() {
     auto& souls = *player.DragonSoulData;
     bool isNewLevel = SetIfChanged(souls.Level, now->Level);
     bool isNewExp = SetIfChanged(souls.TotalExp, now->Exp);
-    if (isNewLevel) Events.Raise(EVENT_DRAGON_SOUL_LEVEL, now->Level);
-    if (isNewExp) Events.Raise(EVENT_DRAGON_SOUL_EXP, now->Exp);
+    if (isNewLevel) AnnounceNumber(&DragonSoulData::Level, now->Level);
+    if (isNewExp) AnnounceNumber(&DragonSoulData::TotalExp, now->Exp);
   });
   OnPush<Ptr<DragonSoulAttributeInfo>>("DragonSoulAttributeUpdate",
                                        [](GamePlayerData& player, auto& sum) {
                                          if (!player.DragonSoulData) return;
                                          player.DragonSoulData->AttributeInfo = sum;
-                                         Events.Raise(EVENT_DRAGON_SOUL_ATTR_INGO_UPDATE);
+                                         AnnounceChange(&DragonSoulData::AttributeInfo);
                                        });
   RaiseAsEvent<AssetUpdates>("DragonSell", EVENT_DRAGON_SELL_ASSETS);
   OnPush<Ptr<DragonGenieData>>("DragonDataUpdate", StoreDragons);
@@ -225,7 +228,8 @@ void RegisterGrowthPushes() {
     player.DragonAdTimes = times.Get("DragonAdTimes", player.DragonAdTimes);
     player.SymbolAdTimes = times.Get("SymbolAdTimes", player.SymbolAdTimes);
     player.TalentAdTimes = times.Get("TalentAdTimes", player.TalentAdTimes);
-    Events.Raise(EVENT_AD_TIMES_FRESH);
+    AnnounceChanges({&GamePlayerData::DragonAdTimes, &GamePlayerData::SymbolAdTimes,
+                     &GamePlayerData::TalentAdTimes});
   });
   OnPush<List<Ptr<Symbol::Inscript>>>("InscriptDataUpdate",
                                       [](GamePlayerData& player, auto& inscripts) {
@@ -236,7 +240,7 @@ void RegisterGrowthPushes() {
                                         for (auto& each : inscripts)
                                           if (!player.SymbolData->GetInscriptById(each->Id))
                                             all.push_back(each);
-                                        Events.Raise(EVENT_SYMBOL_INSCRIPT_UPDATE);
+                                        AnnounceChange(&Symbol::SymbolData::Inscripts);
                                       });
 }
 
@@ -249,12 +253,12 @@ void RegisterModePushes() {
     auto* own = EditState().ResCollectionDatas.Find(player.RoleId);
     if (!own) return;
     (*own)->Collections[node->Index] = node;
-    Events.Raise(EVENT_COLLECTION_UPDATE);
+    AnnounceChange(&ResCollectionData::Collections);
   });
-  StoreField("UnionAssistance", &GamePlayerData::UnionAssistance, EVENT_UNION_ASSITANCE_CHANGED);
-  StoreField("AdventureLevel", &GameData::AdventureLevelId, EVENT_ADVANCED_LEVEL_CHANGE);
+  StoreField("UnionAssistance", &GamePlayerData::UnionAssistance);
+  StoreField("AdventureLevel", &GameData::AdventureLevelId);
   StoreField("ResDungeonChallenge", &GameData::DungeonChallengeId);
-  StoreField("PvPRankUpdate", &GamePlayerData::PvPRankData, EVENT_PVP_RANK_CHANGE);
+  StoreField("PvPRankUpdate", &GamePlayerData::PvPRankData);
   OnPush<bool>("UpdateUnionStatus", [](GamePlayerData& player, bool belongs) {
     if (!belongs) {
       ForgetGuild();
@@ -265,20 +269,20 @@ void RegisterModePushes() {
   });
   OnPush<Ptr<WorldBoss::WorldBossActivety>>("WorldBossActivety", [](auto& activity) {
     EditState().worldBossActivety = activity;
-    Events.Raise(EVENT_WORLD_BOSS_ACTIVE_UPDATE);
+    AnnounceChange(&RoleState::worldBossActivety);
     Commands::GetWorldBoss();
   });
   OnPush<Bonds>("UpdateTreasureBonds", [](auto& bonds) {
     auto& mine = EditState().treasureData;
     if (!mine) return;
     mine->TreasureBonds = bonds;
-    Events.Raise(EVENT_MINECAVES_COLLECTION_UPDATE);
+    AnnounceChange(&TreasureData::TreasureData::TreasureBonds);
   });
   OnPush<Bonds>("UpdateMapTreasureBonds", [](auto& bonds) {
     auto& mine = EditState().treasureData;
     if (!mine) return;
     mine->TreasureMapBonds = bonds;
-    Events.Raise(EVENT_MINECAVES_MAP_BONDS_UPDATE);
+    AnnounceChange(&TreasureData::TreasureData::TreasureMapBonds);
   });
 }
 
@@ -287,38 +291,37 @@ void RegisterOfferPushes() {
     Log::Debug("Added limited time gift packs");
     auto& all = player.GiftPacks.Edit();
     for (auto& pack : packs) all.insert(all.begin(), pack);
-    Events.Raise(EVENT_GIFTPACKS_CHANGE);
+    AnnounceChange(&GamePlayerData::GiftPacks);
   });
   OnPush<Ptr<PrivilegeData>>("PrivilegeDataUpdate", [](GamePlayerData& player, auto& limits) {
     player.ResDungeonMaxTimes = limits->ResDungeonMaxTimes;
     player.PvPTicketMaxCount = limits->PvPTicketMaxCount;
     player.BossMaxDayCount = limits->BossMaxDayCount;
     player.BossStorageMaxCount = limits->BossStorageMaxCount;
-    // Where the tickets are counted, their limit is shown too.
-    Events.Raise(EventOf(EVNET_UPDATE_PROPS, Props::ArenaTicket));
+    AnnounceChanges({&GamePlayerData::ResDungeonMaxTimes, &GamePlayerData::PvPTicketMaxCount,
+                     &GamePlayerData::BossMaxDayCount});
   });
   OnPush<List<Ptr<ActivityData>>>("ActivityEntrances", [](auto& activities) {
     for (auto& each : activities) ActivityManager::Instance().SetActivityDictionary(each);
-    Events.Raise(EVENT_ACTIVITY_DATA_REFRESH);
+    AnnounceChange(&RoleState::Activities);
     NetHooks::OutdatePages();
     ActivityManager::Instance().StartCountDown();
   });
   OnPush<int32_t>("ActivityStart",
                   [](int32_t id) { ActivityManager::Instance().ActivityStart(id); });
   OnPush<int32_t>("ActivityEnd", [](int32_t id) { ActivityManager::Instance().ActivityEnd(id); });
-  OnPush<int32_t>("UpdateTotalRecharge", [](int32_t) { Events.Raise(EVENT_TOTAL_RECHARGE); });
-  StoreField("TotalRechargeChange", &GamePlayerData::TotalRechargeAmount, EVENT_TOTAL_RECHARGE);
-  StoreField("WeeklyCardUpdate", &GamePlayerData::WeeklyCardData, EVENT_WEEKLY_CARD_DATA_UPDATE);
-  StoreField("DailyRechargeGiftPackUpdate", &GamePlayerData::DailyRechargePack,
-             EVENT_DAILY_RECHARGE_DATA_UPDATE);
-  StoreField("UpgradeLimitGiftPackUpdate", &GamePlayerData::UpgradeLimitGiftPacks,
-             EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE);
+  OnPush<int32_t>("UpdateTotalRecharge",
+                  [](int32_t) { AnnounceChange(&GamePlayerData::TotalRechargeAmount); });
+  StoreField("TotalRechargeChange", &GamePlayerData::TotalRechargeAmount);
+  StoreField("WeeklyCardUpdate", &GamePlayerData::WeeklyCardData);
+  StoreField("DailyRechargeGiftPackUpdate", &GamePlayerData::DailyRechargePack);
+  StoreField("UpgradeLimitGiftPackUpdate", &GamePlayerData::UpgradeLimitGiftPacks);
   OnPush<Ptr<CarouselUpdateData>>("UpdateCarouselData", [](auto& box) {
     auto& boxes = EditState().specialboxData;
     if (!boxes) return;
     boxes->TreasureBowl = box->TreasureBowl;
     boxes->TreasureNum = box->TreasureNum;
-    Events.Raise(EVENT_SPECIALBOX_BOWL_BUY);
+    AnnounceChange(&SpecialboxData::TreasureBowl);
   });
 }
 

@@ -1,23 +1,42 @@
 #pragma once
 
-#include "engine/base/Shared.h"
+#include <bit>
+#include <cstddef>
+#include <typeindex>
+#include <utility>
+#include <vector>
 
-struct AssertUpdate;
-struct DragonGenieData;
-struct GamePlayerData;
-struct Talent;
+#include "engine/json/Json.h"
+#include "records/Player.h"
 
-// The server sends the whole state again after a reconnect. For everything that differs, this
-// raises the event that a push of that change would have raised, so screens need no code of their
-// own for it. A field that screens follow through an event needs a line in there.
+// Names a field of a record, as in &GameData::Level.
+class FieldId {
+ public:
+  template <class Record, class Value>
+  FieldId(Value Record::* field)
+      : offset(std::bit_cast<std::ptrdiff_t>(field)), record(typeid(Record)) {}
+  bool operator==(const FieldId&) const = default;
+
+ private:
+  std::ptrdiff_t offset;
+  std::type_index record;
+};
+
+// Whoever changes the player's state announces the fields. That raises the events by which screens
+// follow them, each once; the table in StateChanges.cpp names these events.
+void AnnounceChanges(const std::vector<FieldId>& fields);
+inline void AnnounceChange(FieldId field) { AnnounceChanges({field}); }
+// Some events carry a number: the key of the entry that has changed, or the field's new value.
+void AnnounceNumber(FieldId field, int64_t number);
+
+// The server sends the whole state again after a reconnect. This announces every field that
+// differs, so screens need no code of their own for it.
 void AnnounceStateChanges(const GamePlayerData& before, const GamePlayerData& now);
-// The same for the two records that follow the state with replies of their own. The first is also
-// pushed, so it is stored here.
-void StoreDragons(GamePlayerData& player, const Ptr<DragonGenieData>& dragons);
-void AnnounceTalentChanges(const Ptr<Talent>& before, const Ptr<Talent>& now);
 
-// New dragons take their slots at once, as blank records, until "DragonDataUpdate" brings the real
-// ones. `bagBefore` is the bag as they were asked for: if another one has come since, the real ones
-// are there already.
-void ReserveDragonSlots(const List<Ptr<AssertUpdate>>& granted,
-                        const Ptr<DragonGenieData>& bagBefore);
+// Stores a record that the client asks for again after a reconnect. Only a change is announced.
+template <class Record>
+void StoreAgain(Own<Record> GamePlayerData::* field, GamePlayerData& player,
+                const Ptr<Record>& record) {
+  Ptr<Record> before = std::exchange(player.*field, record);
+  if (before && Json::Write(before) != Json::Write(record)) AnnounceChange(field);
+}

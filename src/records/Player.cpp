@@ -49,7 +49,6 @@ bool GamePlayerData::UseSpecialBuff() {
   auto& row = Lookup<PropsConfig>(SpecialBuffType);
   if (!row || row->Value.empty() || row->Value[0] != "1") return false;
   if (--SpecialBuffTimes == 0) SpecialBuffType = 0;
-  Events.Raise(GameEventDef::EVENT_SPECIAL_BUFF_UPDATE);
   return true;
 }
 
@@ -103,10 +102,7 @@ void GamePlayerData::EndBuildingDeviceUpgrade() {
   SetAssistanceTime(0);
 }
 
-void GamePlayerData::SetAssistanceTime(int32_t times) {
-  AssistanceTime = times;
-  Events.Raise(GameEventDef::EVENT_RING_UNION_ASSITANCE);
-}
+void GamePlayerData::SetAssistanceTime(int32_t times) { AssistanceTime = times; }
 
 List<Ptr<EquipmentData>> GameData::PendingPiecesOfSlot(int32_t slot) const {
   List<Ptr<EquipmentData>> found;

@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "engine/base/EventBus.h"
+#include "engine/json/Json.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
 #include "foundation/GameEventDef.h"
@@ -50,6 +51,33 @@ TEST_F(DataManagerTest, ANewStateKeepsWhatTheServerDoesNotTell) {
   EXPECT_EQ(store.ServerData->Talent, talents);
   EXPECT_FALSE(store.ServerData->MonsterCardData);
   EXPECT_THAT(heard, ElementsAre("event", "loaded", "event", "loaded"));
+}
+
+TEST_F(DataManagerTest, ANewStateNamesTheItemsSlotsAndTalentsThatDiffer) {
+  auto take = [this](const char* text) {
+    auto player = New<GamePlayerData>();
+    Json::Read(text, player);
+    store.Init(player);
+  };
+  std::vector<std::string> heard;
+  Events.Register(EVENT_DRAGON_DATA_UPDATE,
+                  [&](int32_t slot) { heard.push_back("slot " + std::to_string(slot)); });
+  Events.Register(EVENT_ROLE_TALENT_RESET, [&] { heard.push_back("reset"); });
+  for (int32_t id : {1, 2, 3}) {
+    auto note = [&, id](const char* what) {
+      return [&heard, text = what + std::to_string(id)] { heard.push_back(text); };
+    };
+    Events.Register(EventOf(EVNET_UPDATE_PROPS, id), note("item "));
+    Events.Register(EventOf(EVENT_ROLE_TALENT_UPGRADE, id), note("talent "));
+  }
+  take(R"({"GameData": {"Asserts": {"1": 5, "2": 5}, "Equipments": {"1": {"Id": "a"}}},
+           "GiftedData": {"AllGifted": {"1": {"Level": 1}, "2": {"Level": 1}}}})");
+  take(R"({"GameData": {"Asserts": {"1": 5, "2": 6, "3": 1}, "Equipments": {"1": {"Id": "b"}}},
+           "GiftedData": {"AllGifted": {"1": {"Level": 1}, "2": {"Level": 2}}}})");
+  EXPECT_THAT(heard, ElementsAre("item 2", "item 3", "slot 1", "talent 2"));
+  heard.clear();
+  take(R"({"GameData": {"Asserts": {"1": 5, "2": 6, "3": 1}, "Equipments": {"1": {"Id": "b"}}}})");
+  EXPECT_THAT(heard, ElementsAre("reset"));
 }
 
 TEST_F(DataManagerTest, SoldPiecesGoAtOnce) {

@@ -126,13 +126,15 @@ const std::vector<Case> kPushCases = {
     {"TempEquipmentsUpdate", R"([{"Id": "c"}])", R"(player.GameData.TempEquipments[0].Id="c")"},
     {"UpdateAdTimes", R"({"SymbolAdTimes": 3, "TalentAdTimes": 4})",
      "player.SymbolAdTimes=3 player.TalentAdTimes=4 EVENT_AD_TIMES_FRESH"},
+    {"UpdateAdTimes", R"({"DragonAdTimes": 2})", "player.DragonAdTimes=2 EVENT_AD_TIMES_FRESH"},
     {"TempEquipmentAdd", R"({"Id": "c", "SecondaryIndex": 0, "TertiaryIndex": 0})",
      R"(player.GameData.RewardEquipments[1].Id="c")"},
     {"PrivilegeDataUpdate",
      R"({"ResDungeonMaxTimes": 1, "PvPTicketMaxCount": 2, "BossMaxDayCount": 3,
            "BossStorageMaxCount": 4})",
      "player.BossMaxDayCount=3 player.BossStorageMaxCount=4 player.PvPTicketMaxCount=2 "
-     "player.ResDungeonMaxTimes=1 EVNET_UPDATE_PROPS_10006"},
+     "player.ResDungeonMaxTimes=1 EVENT_DUNGEON_TRIES_UPDATE EVENT_BOSS_UPDATE "
+     "EVNET_UPDATE_PROPS_10006"},
     {"ActivityEntrances", R"([{"Id": 2001, "LimitLevel": 5}, {"Id": 2101}])",
      "activities[2001].Id=2001 activities[2001].LimitLevel=5 activities[2101].Id=2101 "
      "EVENT_ACTIVITY_DATA_REFRESH"},
@@ -162,6 +164,7 @@ const std::vector<Case> kPushCases = {
            "RoleType": 10002})",
      "player.Arms=5 player.AvatarFrame=3 player.Bubble=6 player.Outward=2 "
      "player.RoleType=10002 player.Title=7 EVENT_APPEARENCE_UPDATE"},
+    {"UpdateAppearance", R"({"Avatar": 5})", "player.Avatar=5 EVENT_APPEARENCE_UPDATE"},
     {"SpecialBossUpdate", R"({"ChallengeTimes": 2})",
      "specialBoss.ChallengeTimes=2 EVENT_SPECIAL_BOSS_DATA_UPDATE"},
     {"WeeklyCardUpdate", R"({"DailyFreeReward": true})",
@@ -189,6 +192,14 @@ const std::vector<Case> kPushCases = {
 TEST_F(PushesTest, ChangeWhatTheyTellAndAnnounceItInOrder) {
   for (auto& each : kPushCases) log.ListenTo(each.log);
   for (auto& each : kPushCases) EXPECT_EQ(Play(each), each.log) << each.push << " " << each.data;
+}
+
+TEST_F(PushesTest, ChangeNothingThatAReconnectBringsInSilence) {
+  for (auto& each : kPushCases) log.ListenTo(each.log);
+  for (auto& each : kPushCases) {
+    if (EventsIn(Play(each)).empty()) continue;
+    EXPECT_EQ(log.FindSilentChanges(kPlayer), "") << each.push;
+  }
 }
 
 TEST_F(PushesTest, NoneThrowsForAbsentData) {

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "data/DataManager.h"
+#include "data/StateChanges.h"
 #include "engine/base/EventBus.h"
 #include "engine/json/Json.h"
 #include "records/Activities.h"
@@ -20,6 +21,14 @@
 #include "records/modes/Bay.h"
 #include "records/modes/TreasureMine.h"
 #include "records/modes/WorldBoss.h"
+
+inline std::string EventsIn(const std::string& log) {
+  std::string events;
+  std::istringstream words(log);
+  for (std::string word; words >> word;)
+    if (word.find('=') == word.npos) events += word + " ";
+  return events;
+}
 
 // Writes down what changes in the store, and the events between, in their order.
 class StateLog {
@@ -55,7 +64,55 @@ class StateLog {
     return taken.substr(0, taken.find_last_not_of(' ') + 1);
   }
 
+  // Returns the fields that differ from that state, but which a new state would bring in silence.
+  std::string FindSilentChanges(const std::string& playerBefore) {
+    GamePlayerData before, now;
+    Json::Read(playerBefore, before);
+    Json::Read(playerBefore, now);
+    std::string silent;
+    EachChange(TypeOf<GamePlayerData>(), &now, DataManager::Instance().ServerData.Get(),
+               [&](const std::string& field) {
+                 Take();
+                 AnnounceStateChanges(before, now);
+                 if (Take().empty()) silent += field + " ";
+               });
+    return silent;
+  }
+
  private:
+  using Use = std::function<void(const std::string& field)>;
+
+  // Calls `use` with each field that differs, while only that one has the new value.
+  static void EachChange(const TypeInfo& type, void* record, const void* changed, const Use& use) {
+    // These are counted down, shown with another field, or asked for again by open screens.
+    static const std::set<std::string> exceptions = {"BuildingDeviceUpgradeNeedTime",
+                                                     "CostCount",
+                                                     "ModifyNameTimes",
+                                                     "SupplyData",
+                                                     "CycleActivityData",
+                                                     "topBattleData",
+                                                     "talentTheaterData",
+                                                     "dragonExploringData",
+                                                     "dragonExploringRankData",
+                                                     "dragonExploringStatusList"};
+    for (auto& field : type.fields()) {
+      void* value = static_cast<char*>(record) + field.offset;
+      const void* wanted = static_cast<const char*>(changed) + field.offset;
+      auto before = Json::WriteFrom(*field.type, value, Json::Style::Compact);
+      bool isSame = before == Json::WriteFrom(*field.type, wanted, Json::Style::Compact);
+      if (isSame || exceptions.contains(field.name)) continue;
+      bool isRecord = field.type->kind == Kind::Pointer;
+      if (isRecord && field.type->at(value, 0) && field.type->at(wanted, 0)) {
+        EachChange(field.type->element(), field.type->at(value, 0), field.type->at(wanted, 0), use);
+        continue;
+      }
+      field.type->copy(value, wanted);
+      use(field.name);
+      if (field.type->remove) field.type->remove(value);
+      Json::ReadInto(*field.type, value, before, {});
+    }
+  }
+
   // All that pushes and replies change.
   struct Known {
     Ptr<GamePlayerData> player;

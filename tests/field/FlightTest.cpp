@@ -1,3 +1,4 @@
+#include "data/FieldState.h"
 #include "engine/ui/Camera.h"
 #include "field/FieldEvents.h"
 #include "field/flight/FlyIntoSpaceBattleUIView.h"
@@ -109,7 +110,7 @@ TEST_F(KillRewardsTest, KillsChargeTheFlightAndBringADropAndTheBuff) {
 
   Kill();
   Play("expect sent BuildEquipment\nwait 0.5\nexpect BuffCount \"x4\"\nexpect synced");
-  while (Client().UseSpecialBuff()) continue;
+  while (UseSpecialBuff()) continue;
   Play("gone BuffBtn 0.1");
 }
 

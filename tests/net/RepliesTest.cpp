@@ -1,16 +1,19 @@
-#include <span>
-
 #include "data/replies/DragonValley.h"
 #include "data/replies/Runes.h"
 #include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
 #include "net/commands/Activities.h"
 #include "net/commands/Arena.h"
+#include "net/commands/Bag.h"
+#include "net/commands/Bay.h"
 #include "net/commands/Campaign.h"
 #include "net/commands/DragonValley.h"
 #include "net/commands/Dragons.h"
 #include "net/commands/Field.h"
+#include "net/commands/Goddesses.h"
+#include "net/commands/Guild.h"
 #include "net/commands/GuildWar.h"
+#include "net/commands/Profile.h"
 #include "net/commands/Runes.h"
 #include "net/commands/Session.h"
 #include "net/commands/Shop.h"
@@ -29,9 +32,12 @@ using namespace Commands;
 namespace {
 
 constexpr const char* kPlayer = R"({
-  "RoleId": "7", "GameData": {"IdActivityClick": 1009, "AdventureLevelId": 4},
+  "RoleId": "7", "UnionId": "8", "GameData": {"IdActivityClick": 1009, "AdventureLevelId": 4},
   "LifelongCardLevel": 712, "talentTheaterData": {"Task": [{"Id": 9}], "Value": 180},
   "dragonExploringData": {"Income": 9, "IncomeTime": 1},
+  "topBattleData": {"topBattlePeakData": {"RefreshNum": 1}},
+  "GiftedData": {"AllGifted": {"10001": {"Id": 10001, "Level": 2}}},
+  "DragonData": {"WishDragon": 2}, "Talent": {"AdGetTimes": 1},
   "SymbolData": {"GetSymbolTimes": 45,
     "AllSymbols": {"3": {"ConfigId": 3, "InscriptIds": ["a", ""]}},
     "Inscripts": [{"Id": "a", "SymbolId": 3}, {"Id": "b"}], "Collections": [{"ConfigId": 5}]}})";
@@ -39,14 +45,45 @@ constexpr const char* kMine = R"({
   "Temp": [{"Type": 1, "ConfigId": 11, "SkillId": 4}, {"Type": 2, "ConfigId": 12}],
   "TreasureBonds": [{"Id": 5}, {"Id": 6}]})";
 
-const struct {
+struct Case {
   void (*send)();
   const char* data;
   const char* log;  // changes and events in their order
-} kReplies[] = {
+};
+
+const Case kReplies[] = {
     {[] { GetOneStrikeNum(); }, "12", "monsters=12"},
-    {[] { GetDragonData(); }, R"({"InBattleDragonId": 4})", "player.DragonData.InBattleDragonId=4"},
-    {[] { GetTalentData(); }, R"({"InBattleTalents": [5]})", "player.Talent.InBattleTalents[0]=5"},
+    {[] { UseNameProps(1, "b"); }, "[]",
+     R"(player.ModifyNameTimes=-1 player.Name="b" EVENT_ATTRIBUTE_INFO_UPDATE)"},
+    {[] { ActivateAppearance(7); }, "null",
+     "player.AppearanceUnlockDict[7].Id=7 player.AppearanceUnlockDict[7].Level=1 "
+     "EVENT_APPEARENCE_UPDATE"},
+    {[] { UseAppearance(7); }, "null",
+     "player.IsSelectOutward=true player.Outward=7 EVENT_APPEARENCE_UPDATE"},
+    {[] { GetMilitaryRankDailySalary(); }, "null", "EVENT_TITLE_MEN_CHANGED"},
+    {[] { GetLifelongCardDailyReward(); }, "[]",
+     "player.LifelongDailyReward=true EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD"},
+
+    {[] { SetupMagicCircle(1); }, R"({"CircleLevel": 2})",
+     "player.MagicCircle.CircleLevel=2 EVENT_MAGIC_CIRCLE_UPDATE"},
+    {[] { GetFairyData(); }, R"({"TravelCount": 3})",
+     "player.FairyData.TravelCount=3 EVENT_FAIRY_UPDATE"},
+    {[] { UpgradeTalent(5); }, R"({"Level": 2})",
+     "player.Talent.AllTalents[5].Level=2 EVENT_TALENT_UPGRADE EVENT_GENIE_ISLAND_DATA_REFRESH"},
+    {[] { SetupTalent(5); }, "[5]",
+     "player.Talent.InBattleTalents[0]=5 EVENT_TALENT_UPGRADE EVENT_GENIE_ISLAND_DATA_REFRESH"},
+    {[] { GetTalent(3); }, "[]",
+     "player.Talent.GetTalentTimes=3 EVENT_GENIE_ISLAND_DATA_REFRESH EVENT_TALENT_GET:3"},
+    {[] { UpgradeTalentCollection(5); }, R"({"ConfigId": 5})",
+     "player.Talent.Collections[0].ConfigId=5 EVENT_COLLECTION_UPDATE"},
+    {[] { UpgradeGifted(10007); }, R"({"Id": 10007, "Level": 1})",
+     "player.GiftedData.AllGifted[10007].Id=10007 player.GiftedData.AllGifted[10007].Level=1 "
+     "EVENT_ROLE_TALENT_UPGRADE_10007"},
+
+    {[] { RequestUnionAssistance(); }, "true",
+     "player.AssistanceTime=1 EVENT_RING_UNION_ASSITANCE"},
+    {[] { BuyStaff(); }, "3", "EVENT_STAFF_COUNT_CHANGE EVENT_COLLECTION_UPDATE"},
+
     {[] { ForgetDragonSoul(); }, "0", "EVENT_DRAGON_SOUL_SELL:0"},
     {[] { SetupDragonSoul(); }, R"({"Recycle": 150})", ""},
     {[] { SetupDragonSoul(); }, R"({"IsReplace": true, "Recycle": 150})",
@@ -65,6 +102,7 @@ const struct {
      "player.SupplyData[8].Count=2 EVENT_SUPPLY_UPDATE"},
     {[] { ReceiveWarFundReward(8); }, "5", "EVENT_SUPPLY_PROPS_REVICE"},
 
+    {[] { GetCycleActivityReward(1); }, "{}", "EVENT_POLLARS_CLIMB_DATA_REFRESH"},
     {[] { GetRankDataList(2); }, R"({"MyRank": 3})", "EVENT_GENERAL_RANK_DATA:record"},
     {[] { GetCarouselActivityData(); }, R"({"Num": 3})", "boxes.Num=3 EVENT_SPECIALBOX_GET_RESULT"},
     {[] { GetCarouselActivityData(); }, "null", ""},
@@ -158,7 +196,40 @@ const struct {
      "mine.TreasureBonds[1].Activated=true EVENT_MINECAVES_COLLECTION_UPDATE"},
     {[] { SelectTreasureMap(2); }, "null", "mine.MapType=2 EVENT_MINECAVES_MAP_UPDATE"},
 
-    // These tell of what is there.
+    {[] { GetTreasure(); }, R"({"Temp": [{"Type": 1}, {"Type": 2}]})",
+     "mine.Temp[0].ConfigId=0 mine.Temp[0].SkillId=0 mine.Temp[1].ConfigId=0 "
+     "mine.TreasureBonds[0].Id=0 mine.TreasureBonds[1].Id=0 EVENT_MINECAVES_DATA_UPDATE "
+     "EVENT_MINECAVES_SHOVEL_LEVEL_UPDATE EVENT_MINECAVES_TREASUREITEMS_UPDATE "
+     "EVENT_MINECAVES_SKILL_UPDATE EVENT_MINECAVES_EXP_UPDATE EVENT_MINECAVES_MAP_BONDS_UPDATE "
+     "EVENT_MINECAVES_COLLECTION_UPDATE EVENT_MINECAVES_TEMP_UPDATE"},
+};
+
+// These tell of what is there.
+const Case kRepliesOnRecords[] = {
+    {[] { GetDragonData(); }, R"({"InBattleDragonId": 4, "WishDragon": 2})",
+     "player.DragonData.InBattleDragonId=4 EVENT_DRAGON_BATTLE_CHANE "
+     "EVENT_DRAGON_MAIN_VIEW_REFRESH"},
+    {[] { GetDragonData(); }, R"({"WishDragon": 2})", ""},
+    {[] { LockDragon(3); }, "true", "EVENT_DRAGON_MAIN_VIEW_REFRESH"},
+    {[] { SetupBattleDragon(4); }, "4",
+     "player.DragonData.InBattleDragonId=4 EVENT_DRAGON_MAIN_VIEW_REFRESH "
+     "EVENT_DRAGON_BATTLE_CHANE"},
+    {[] { SetupCooperateDragon(3, 4); }, "4",
+     "EVENT_DRAGON_MAIN_VIEW_REFRESH EVENT_DRAGON_BATTLE_CHANE"},
+    {[] { GetTalentData(); }, R"({"InBattleTalents": [5], "AdGetTimes": 1})",
+     "player.Talent.InBattleTalents[0]=5 EVENT_TALENT_UPGRADE EVENT_GENIE_ISLAND_DATA_REFRESH"},
+    {[] { ResetAllGifted(); }, "null",
+     "player.GiftedData.AllGifted[10001].Id=0 player.GiftedData.AllGifted[10001].Level=0 "
+     "EVENT_ROLE_TALENT_RESET"},
+    {[] { GetSelfUnionData(); }, R"({"Id": "8"})",
+     R"(player.SelfUnionData.Id="8" EVENT_UNION_UPDATE)"},
+    {[] { GetPeak(); }, R"({"RefreshNum": 2})",
+     "player.topBattleData.topBattlePeakData.RefreshNum=2 EVNET_UPDATE_PROPS_10074 "
+     "EVENT_PEAK_LADDER_UPDATE"},
+    {[] { RefreshPeakList(); }, R"([{"Index": 5}])",
+     "player.topBattleData.topBattlePeakData.List[0].Index=5 "
+     "player.topBattleData.topBattlePeakData.RefreshNum=2 EVENT_PEAK_LADDER_UPDATE"},
+    {[] { ReceiveRankingRewards(); }, "null", "EVENT_PEAK_LADDER_UPDATE"},
     {[] { UnsetupInscript(3, "a", 0); }, "true",
      "player.SymbolData.AllSymbols[3].InscriptIds[0]=0 player.SymbolData.Inscripts[0].SymbolId=0 "
      "EVENT_SYMBOL_DATA_UPDATE EVENT_SYMBOL_INSCRIPT_UPDATE EVENT_SYMBOL_DATA_UPDATE_3"},
@@ -171,14 +242,6 @@ const struct {
      "mine.Temp[1].Type=0"},
 };
 
-std::string EventsIn(const std::string& log) {
-  std::string events;
-  std::istringstream words(log);
-  for (std::string word; words >> word;)
-    if (word.find('=') == word.npos) events += word + " ";
-  return events;
-}
-
 struct RepliesTest : GameServerTest {
   DataManager& store = EditState();
   StateLog log;
@@ -187,6 +250,7 @@ struct RepliesTest : GameServerTest {
   RepliesTest() {
     ConfigManager::ReadText = [](const std::string& path) -> std::string {
       if (path.ends_with("/GameGlobalConfig.json")) return R"([{"Id": 51, "Value": "50"}])";
+      if (path.ends_with("/AppearanceConfig.json")) return R"([{"Id": 7, "Type": 1}])";
       if (path.ends_with("/ActivityTaskConfig.json"))
         return R"([{"Id": 9, "TaskType": "AdventureLevel", "TaskRequestValue": 3}])";
       if (path.ends_with("/SymbolConfig.json")) return R"([{"Id": 3, "Type": 2}])";
@@ -225,13 +289,20 @@ struct RepliesTest : GameServerTest {
 
 TEST_F(RepliesTest, ChangeWhatTheyTellAndAnnounceItInOrder) {
   LogIn();
-  for (auto& each : kReplies) log.ListenTo(each.log);
-  for (auto& each : kReplies) EXPECT_EQ(Play(each.send, each.data), each.log);
+  std::vector<Case> cases(std::begin(kReplies), std::end(kReplies));
+  cases.insert(cases.end(), std::begin(kRepliesOnRecords), std::end(kRepliesOnRecords));
+  for (auto& each : cases) log.ListenTo(each.log);
+  for (auto& each : cases) {
+    EXPECT_EQ(Play(each.send, each.data), each.log);
+    if (!EventsIn(each.log).empty()) {
+      EXPECT_EQ(log.FindSilentChanges(kPlayer), "") << each.log;
+    }
+  }
 }
 
 TEST_F(RepliesTest, AnnounceWhatTheyCannotStore) {
   LogIn();
-  for (auto& [send, data, expected] : std::span(kReplies).first(std::size(kReplies) - 2)) {
+  for (auto& [send, data, expected] : kReplies) {
     static_cast<RoleState&>(store) = {};
     store.ServerData = New<GamePlayerData>();
     store.ServerData->GameData = New<GameData>();

@@ -4,6 +4,7 @@
 
 #include "data/ActivityManager.h"
 #include "data/Editing.h"
+#include "data/StateChanges.h"
 #include "data/replies/Counts.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
@@ -35,12 +36,12 @@ const OnSuccess getCycleActivityData(GetCycleActivityData, StoreClimb, OnSuccess
 const OnSuccess getCycleActivityReward(GetCycleActivityReward,
                                        [](const Ptr<CycleActivityForPlayer>& climb, int32_t) {
                                          StoreClimb(climb);
-                                         Events.Raise(EVENT_POLLARS_CLIMB_DATA_REFRESH);
+                                         AnnounceChange(&GamePlayerData::CycleActivityData);
                                        });
 
 void StoreSpecialBoss(const Ptr<SpecialBossData>& boss) {
   EditState().specialBossData = boss;
-  Events.Raise(EVENT_SPECIAL_BOSS_DATA_UPDATE);
+  AnnounceChange(&RoleState::specialBossData);
 }
 const OnSuccess getSpecialBossData(GetSpecialBossData, StoreSpecialBoss, OnSuccess::Stored);
 
@@ -52,7 +53,7 @@ const OnSuccess getRankDataList(GetRankDataList, AnnounceRanking);
 
 void StoreSpecialBoxes(const Ptr<SpecialboxData>& boxes) {
   EditState().specialboxData = boxes;
-  Events.Raise(EVENT_SPECIALBOX_GET_RESULT);
+  AnnounceChange(&RoleState::specialboxData);
 }
 const OnSuccess getCarouselActivityData(GetCarouselActivityData, StoreSpecialBoxes);
 
@@ -69,7 +70,7 @@ const OnSuccess openBoxByVideo(GetCarouselActivityRewardsByAd, SpecialBoxes,
                                [](const Boxes& sent, const Assets& won) {
                                  Events.Raise(EVENT_SPECIALBOX_GET_REWARDS, won);
                                  CountOnce(sent, SpecialBoxes(), &SpecialboxData::AdCount, 1);
-                                 Events.Raise(EVENT_SPECIALBOX_GET_RESULT);
+                                 AnnounceChange(&SpecialboxData::AdCount);
                                });
 
 void StoreBoxTasks(const Ptr<CarouselUpdateData>& update) {
@@ -80,7 +81,7 @@ void StoreBoxTasks(const Ptr<CarouselUpdateData>& update) {
     for (int32_t id : update->NewTaskedList)
       if (std::ranges::count(boxes->TaskedList, id) == 0) boxes->TaskedList.push_back(id);
   }
-  Events.Raise(EVENT_SPECIALBOX_TASK_REVICE);
+  AnnounceChange(&SpecialboxData::TaskedList);
 }
 const OnSuccess getCarouselActivityTaskReward(GetCarouselActivityTaskReward, StoreBoxTasks);
 

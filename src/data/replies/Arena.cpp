@@ -2,6 +2,7 @@
 
 #include "data/Editing.h"
 #include "data/Hooks.h"
+#include "data/StateChanges.h"
 #include "data/replies/Counts.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Time.h"
@@ -33,14 +34,12 @@ void CountChallenges(const BossRecord& sent, int32_t change) {
 const OnSuccess getWorldBoss(GetWorldBoss, [](const BossRecord& boss) {
   boss->_timeStamp = float(Time::Game());
   Boss() = boss;
-  Events.Raise(EVENT_WORLD_BOSS_TURNTABLE_UPDATE);
-  Events.Raise(EVENT_WORLD_BOSS_DATA_UPDATE);
-  Events.Raise(EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE);
+  AnnounceChange(&RoleState::worldBossData);
 });
 const OnSuccess startWorldBoss(StartWorldBoss, Boss,
                                [](const BossRecord& sent, const Ptr<BattleData>& battle) {
                                  CountChallenges(sent, -1);
-                                 Events.Raise(EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE);
+                                 AnnounceChange(&WorldBoss::WorldBossData::ChallengeTimes);
                                  Events.Raise(EVENT_WORLD_BOSS_BATTLE_DATA, battle);
                                });
 
@@ -48,8 +47,8 @@ void ApplyWorldBossSweep(const BossRecord& sent, const Ptr<WorldBoss::WorldBossS
   DataHooks::ShowWorldBossRewards(sweep->Assets);
   CountChallenges(sent, -1);
   if (Boss()) Boss()->WorldBossDamage = sweep->WorldBossDamage;
-  Events.Raise(EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE);
-  Events.Raise(EVENT_WORLD_BOSS_DATA_UPDATE);
+  AnnounceChange(&WorldBoss::WorldBossData::ChallengeTimes);
+  AnnounceChange(&WorldBoss::WorldBossData::WorldBossDamage);
 }
 const OnSuccess quickStartWorldBoss(QuickStartWorldBoss, Boss, ApplyWorldBossSweep);
 
@@ -58,18 +57,18 @@ const OnSuccess getWorldBossDamageRewards(GetWorldBossDamageRewards, [](const As
   DataHooks::ShowWorldBossRewards(rewards);
   if (Boss()) Boss()->DamageReward[id] = true;
   Events.Raise(EVENT_WORLD_BOSS_OPEN_REWARDBOX_UPDATE, id);
-  Events.Raise(EVENT_WORLD_BOSS_DATA_UPDATE);
+  AnnounceChange(&WorldBoss::WorldBossData::DamageReward);
 });
 const OnSuccess buyWorldBossTimes(BuyWorldBossTimes, Boss,
                                   [](const BossRecord& sent, int32_t count) {
                                     CountChallenges(sent, count);
                                     CountOnce(sent, Boss(), &WorldBoss::WorldBossData::BuyTimes,
                                               -count);
-                                    Events.Raise(EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE);
+                                    AnnounceChange(&WorldBoss::WorldBossData::ChallengeTimes);
                                   });
 const OnSuccess getCarouselRewards(GetCarouselRewards, [](const Assets& won, int32_t) {
   Events.Raise(EVENT_WORLD_BOSS_TURNTABLE_TURN_RESULT, won);
-  Events.Raise(EVENT_WORLD_BOSS_TURNTABLE_UPDATE);
+  AnnounceChange(&WorldBoss::WorldBossData::CarouselNum);
 });
 
 }  // namespace

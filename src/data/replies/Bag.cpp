@@ -1,9 +1,8 @@
 #include "net/commands/Bag.h"
 
 #include "data/Editing.h"
+#include "data/StateChanges.h"
 #include "data/replies/Counts.h"
-#include "engine/base/EventBus.h"
-#include "foundation/GameEventDef.h"
 #include "records/Common.h"
 #include "records/Mail.h"
 #include "records/Player.h"
@@ -17,7 +16,7 @@ const OnSuccess useRenameCard(UseNameProps, State,
                               [](auto& sent, auto&, int32_t, const std::string& name) {
                                 EditPlayer().Name = name;
                                 CountOnce(sent, State(), &GamePlayerData::ModifyNameTimes, -1);
-                                Events.Raise(GameEventDef::EVENT_ATTRIBUTE_INFO_UPDATE);
+                                AnnounceChange(&GamePlayerData::Name);
                               });
 
 const OnSuccess readMailbox(ReadMyMailBox, [](const List<Ptr<EmailData>>& mails) {

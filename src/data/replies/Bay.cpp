@@ -2,7 +2,7 @@
 
 #include "data/Editing.h"
 #include "data/ResCollectionManager.h"
-#include "foundation/GameEventDef.h"
+#include "data/StateChanges.h"
 #include "records/modes/Bay.h"
 
 namespace Commands {
@@ -10,7 +10,7 @@ namespace {
 
 void StoreRefreshedBay(const Ptr<ResCollectionData>& bay) {
   ResCollectionManager::SetResCollectionData(bay);
-  Events.Raise(GameEventDef::EVENT_COLLECTION_UPDATE);
+  AnnounceChange(&ResCollectionData::Collections);
 }
 
 const OnSuccess getPlayerResCollection(GetPlayerResCollection,
@@ -26,8 +26,7 @@ const OnSuccess getCollectRewards(GetCollectRewards, [](auto&) {
 
 const OnSuccess buyStaff(BuyStaff, [](int32_t total) {
   if (auto own = ResCollectionManager::GetSelfResCollectionData()) own->TotalStaffCount = total;
-  Events.Raise(GameEventDef::EVENT_STAFF_COUNT_CHANGE);
-  Events.Raise(GameEventDef::EVENT_COLLECTION_UPDATE);
+  AnnounceChange(&ResCollectionData::TotalStaffCount);
 });
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "data/Editing.h"
-#include "engine/base/EventBus.h"
-#include "foundation/GameEventDef.h"
+#include "data/StateChanges.h"
 #include "net/commands/Goddesses.h"
 #include "records/Player.h"
 #include "records/growth/MagicCircle.h"
@@ -10,7 +9,7 @@ namespace {
 
 void StoreCircle(const Ptr<MagicCircle>& circle) {
   EditPlayer().MagicCircle = circle;
-  Events.Raise(GameEventDef::EVENT_MAGIC_CIRCLE_UPDATE);
+  AnnounceChange(&GamePlayerData::MagicCircle);
 }
 
 const OnSuccess storeBoughtCircle(UnlockMagicCircle, [](const Ptr<MagicCircle>& circle, int32_t) {

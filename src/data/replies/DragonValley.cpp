@@ -3,6 +3,7 @@
 #include "data/ActivityManager.h"
 #include "data/Editing.h"
 #include "data/Hooks.h"
+#include "data/StateChanges.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
@@ -67,7 +68,7 @@ const OnSuccess getDragonExploring(GetDragonExploring, [](const Ptr<DragonExplor
   valley->_timeStamp = float(Time::Game());
   StartIncomeCountdown(*valley);
   if (auto& player = Role()) player->dragonExploringData = valley;
-  Events.Raise(EVENT_DRAGONEXPLORING_DATA);
+  AnnounceChange(&GamePlayerData::dragonExploringData);
 });
 const OnSuccess getTreeRewards(GetTreeRewards, [](const List<Ptr<AssertUpdate>>& won, int32_t) {
   Events.Raise(EVENT_DRAGONEXPLORING_WISHTREE_RESULT, won);
@@ -85,7 +86,7 @@ const OnSuccess claimTasks(ClaimExploringTasks, [] {
   if (auto valley = Valley())
     for (auto& task : valley->Task) task->IsGetReward |= task->IsComplete(*Role());
   Events.Raise(EVENT_DRAGONEXPLORING_TASK_REWARD);
-  Events.Raise(EVENT_DRAGONEXPLORING_DATA);
+  AnnounceChange(&GamePlayerData::dragonExploringData);
 });
 
 void ShowIncomeToast(int32_t income) {
@@ -98,7 +99,7 @@ const OnSuccess quickReceiveIncome(QuickReceiveIncome, [](int32_t income) {
 const OnSuccess receiveIncome(ReceiveIncome, [](int32_t income) {
   ShowIncomeToast(income);
   if (auto valley = Valley()) valley->Income = 0;
-  Events.Raise(EVENT_DRAGONEXPLORING_INCOME);
+  AnnounceChange(&DragonExploringData::Income);
   Events.Raise(EVENT_VALLEY_INCOME_TAKEN);
 });
 
@@ -108,19 +109,19 @@ void StoreIncome(const Ptr<DragonExploringIncome>& income) {
     valley->IncomeTime = income->IncomeTime;
     StartIncomeCountdown(*valley);
   }
-  Events.Raise(EVENT_DRAGONEXPLORING_INCOME);
+  AnnounceChange(&DragonExploringData::Income);
 }
 const OnSuccess getDragonExploringIncome(GetDragonExploringIncome, StoreIncome);
 
 void StoreValleyRanking(const Ptr<DragonExploringRankData>& ranking, int32_t) {
   if (auto& player = Role()) player->dragonExploringRankData = ranking;
-  Events.Raise(EVENT_DRAGONEXPLORINGRANK_DATA);
+  AnnounceChange(&GamePlayerData::dragonExploringRankData);
 }
 const OnSuccess getDragonRandDataList(GetDragonRandDataList, StoreValleyRanking);
 
 void StoreExploringDragons(const List<Ptr<DragonExploringStatus>>& dragons) {
   if (auto& player = Role()) player->dragonExploringStatusList = dragons;
-  Events.Raise(EVENT_DRAGONEXPLORINGRANK_STATUS);
+  AnnounceChange(&GamePlayerData::dragonExploringStatusList);
 }
 const OnSuccess getDragonExploringStatus(GetDragonExploringStatus, StoreExploringDragons);
 

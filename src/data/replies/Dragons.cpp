@@ -1,4 +1,4 @@
-#include "net/commands/Dragons.h"
+#include "data/replies/Dragons.h"
 
 #include <algorithm>
 
@@ -10,10 +10,29 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "net/Hooks.h"
+#include "net/commands/Dragons.h"
+#include "records/Common.h"
+#include "records/ItemUsage.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
 #include "records/growth/DragonSoul.h"
+
+void StoreDragons(GamePlayerData& player, const Ptr<DragonGenieData>& dragons) {
+  // A partner that isn't in the bag counts as none, or the red points would wait for it.
+  for (auto& dragon : dragons->Dragons)
+    if (!dragons->Find(dragon->CooperateId)) dragon->CooperateId = 0;
+  StoreAgain(&GamePlayerData::DragonData, player, dragons);
+}
+
+void ReserveDragonSlots(const List<Ptr<AssertUpdate>>& granted,
+                        const Ptr<DragonGenieData>& bagBefore) {
+  auto& bag = EditPlayer().DragonData;
+  if (!bag || bag != bagBefore) return;
+  for (auto& each : granted)
+    for (int64_t left = std::min(each->Count, FreeDragonSlots(bag)); left > 0; --left)
+      bag->Dragons.push_back(New<DragonDetail>());
+}
 
 namespace Commands {
 namespace {
@@ -31,7 +50,7 @@ void ChangeBag(Change change) {
   auto& player = EditState().ServerData;
   if (!player || !player->DragonData) return;
   change(*player->DragonData);
-  Events.Raise(EVENT_DRAGON_MAIN_VIEW_REFRESH);
+  AnnounceChange(&DragonGenieData::Dragons);
 }
 
 using DragonBag = Ptr<DragonGenieData>;
@@ -96,7 +115,7 @@ const OnSuccess setupBattleDragon(SetupBattleDragon, [](int32_t deployedId, int3
     isFirst = std::exchange(bag.InBattleDragonId, deployedId) <= 0 && deployedId > 0;
     if (auto dragon = bag.Deployed()) EditPlayer().BattleDragonConfigId = dragon->ConfigId;
   });
-  Events.Raise(EVENT_DRAGON_BATTLE_CHANE);
+  AnnounceChange(&DragonGenieData::InBattleDragonId);
   if (isFirst) Events.Raise(EVENT_FIRST_DRAGON_DEPLOYED);
 });
 const OnSuccess setupCooperateDragon(SetupCooperateDragon,
@@ -105,7 +124,7 @@ const OnSuccess setupCooperateDragon(SetupCooperateDragon,
                                          if (auto dragon = bag.Find(id))
                                            dragon->CooperateId = partnerId;
                                        });
-                                       Events.Raise(EVENT_DRAGON_BATTLE_CHANE);
+                                       AnnounceChange(&DragonDetail::CooperateId);
                                      });
 const OnSuccess lockDragon(LockDragon, [](bool, int32_t id) { StoreLock(id, true); });
 const OnSuccess unlockDragon(UnlockDragon, [](bool, int32_t id) { StoreLock(id, false); });
@@ -130,13 +149,13 @@ const OnSuccess devourDragon(DevourDragon, [](const Ptr<DragonDetail>& dragon, i
         wasPartner |= bag.Remove(twin->Number());
   });
   Events.Raise(EVENT_DRAGON_UPGRADE_RESET, dragon);
-  if (wasPartner) Events.Raise(EVENT_DRAGON_BATTLE_CHANE);
+  if (wasPartner) AnnounceChange(&DragonDetail::CooperateId);
 });
 
 // A server may answer a sale by false although the dragon is gone, so the bag tells what happened.
 void CheckSale(int32_t id) {
   GetDragonData([id](const Ptr<DragonGenieData>& bag) {
-    Events.Raise(EVENT_DRAGON_MAIN_VIEW_REFRESH);
+    AnnounceChange(&DragonGenieData::Dragons);
     if (bag && bag->Find(id)) NetHooks::ShowRefusal(Localize("Common/failed"));
   });
 }
@@ -144,7 +163,7 @@ const OnSuccess sellDragon(SellDragon, [](bool isSold, int32_t id) {
   if (!isSold) return CheckSale(id);
   bool wasPartner = false;
   ChangeBag([&](DragonGenieData& bag) { wasPartner = bag.Remove(id); });
-  if (wasPartner) Events.Raise(EVENT_DRAGON_BATTLE_CHANE);
+  if (wasPartner) AnnounceChange(&DragonDetail::CooperateId);
 });
 
 // Returns the player's dragon soul, which a server need not have sent yet.

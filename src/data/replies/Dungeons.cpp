@@ -1,6 +1,7 @@
 #include "data/DungeonData.h"
 #include "data/DungeonTries.h"
 #include "data/Editing.h"
+#include "data/StateChanges.h"
 #include "data/replies/Counts.h"
 #include "engine/base/EventBus.h"
 #include "net/commands/Campaign.h"
@@ -26,7 +27,7 @@ Tries TriesOfToday() {
 // The server need not push these counts after a try, so the client keeps them itself.
 void CountTry(const Tries& sent, int32_t DungeonDailyData::* count) {
   CountOnce(sent, TriesOfToday(), count, 1);
-  Events.Raise(GameEventDef::EVENT_DUNGEON_TRIES_UPDATE);
+  AnnounceChange(&GamePlayerData::DailyData);
 }
 
 const OnSuccess countSweep(SweepResDungeon, TriesOfToday, [](const Tries& sent, auto&&...) {

@@ -2,6 +2,7 @@
 
 #include "data/Editing.h"
 #include "data/Hooks.h"
+#include "data/StateChanges.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
@@ -30,6 +31,7 @@ void StoreForgeUpgrade(const Upgrade& upgrade) {
 const OnSuccess upgradeBuildingDeviceLevel(UpgradeBuildingDeviceLevel, [](const Upgrade& upgrade) {
   StoreForgeUpgrade(upgrade);
   EditPlayer().SetAssistanceTime(0);
+  AnnounceChange(&GamePlayerData::AssistanceTime);
 });
 const OnSuccess accelerate(BuildingDeviceAccelerateUpgrade,
                            [](const Upgrade& upgrade, int32_t) { StoreForgeUpgrade(upgrade); });

@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "data/Editing.h"
-#include "engine/base/EventBus.h"
-#include "foundation/GameEventDef.h"
+#include "data/StateChanges.h"
 #include "records/Common.h"
 #include "records/Player.h"
 #include "records/growth/Goddess.h"
@@ -14,7 +13,7 @@ namespace {
 
 void StoreGoddesses(const Ptr<FairyData>& goddesses) {
   EditPlayer().FairyData = goddesses;
-  Events.Raise(GameEventDef::EVENT_FAIRY_UPDATE);
+  AnnounceChange(&GamePlayerData::FairyData);
 }
 
 const OnSuccess storeAllGoddesses(GetFairyData, [](const Ptr<FairyData>& goddesses) {
@@ -31,7 +30,7 @@ const OnSuccess storeFavour(UpgradeFairy, [](const Ptr<FairyData>& goddesses, in
 void CountDate(const List<Ptr<AssertUpdate>>&, int32_t goddessId, int32_t index) {
   auto goddess = EditPlayer().FairyData ? EditPlayer().FairyData->Fairies.Get(goddessId) : nullptr;
   if (goddess) goddess->ChallengeIndex = std::max(goddess->ChallengeIndex, index + 1);
-  Events.Raise(GameEventDef::EVENT_FAIRY_UPDATE);
+  AnnounceChange(&GamePlayerData::FairyData);
 }
 const OnSuccess countDate(GetFairyChallengeBattleData, CountDate);
 

@@ -2,6 +2,7 @@
 
 #include "data/Editing.h"
 #include "data/OwnGuild.h"
+#include "data/StateChanges.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
@@ -16,7 +17,9 @@ namespace Commands {
 namespace {
 
 const OnSuccess requestUnionAssistance(RequestUnionAssistance, [](bool asked) {
-  if (asked) EditPlayer().SetAssistanceTime(1);
+  if (!asked) return;
+  EditPlayer().SetAssistanceTime(1);
+  AnnounceChange(&GamePlayerData::AssistanceTime);
 });
 
 // Any of these replies may be the first to name a guild that has admitted the player.
@@ -25,7 +28,7 @@ constexpr auto storeGuild = [](const Ptr<UnionData>& guild, const auto&...) {
   bool isAdmitted = EditPlayer().UnionId.empty();
   EditPlayer().SelfUnionData = guild;
   EditPlayer().UnionId = guild->Id;
-  Events.Raise(GameEventDef::EVENT_UNION_UPDATE);
+  AnnounceChange(&GamePlayerData::SelfUnionData);
   if (isAdmitted) Events.Raise(GameEventDef::EVENT_UNION_JOIN_SUCCESS);
 };
 
@@ -58,7 +61,7 @@ auto StoreGuildField(Value UnionData::* field) {
     auto& guild = EditPlayer().SelfUnionData;
     if (!isChanged || !guild) return;
     *guild.*field = sent;
-    Events.Raise(GameEventDef::EVENT_UNION_UPDATE);
+    AnnounceChange(&GamePlayerData::SelfUnionData);
   };
 }
 

@@ -1,5 +1,6 @@
 #include "data/Editing.h"
 #include "data/PeakLadder.h"
+#include "data/StateChanges.h"
 #include "data/replies/Counts.h"
 #include "foundation/config/Activities.h"
 #include "net/commands/Arena.h"
@@ -20,7 +21,7 @@ void StoreRivals(const Ladder& sent, const List<Ptr<TopBattlePeakListData>>& off
   if (!ladder || offer.IsNone()) return;
   ladder->List = offer;
   CountOnce(sent, ladder, &TopBattlePeakData::RefreshNum, 1);
-  Events.Raise(EVENT_PEAK_LADDER_UPDATE);
+  AnnounceChange(&TopBattlePeakData::List);
 }
 const OnSuccess refreshPeakList(RefreshPeakList, PeakLadder::Current, StoreRivals);
 
@@ -39,7 +40,7 @@ const OnSuccess receiveRankingRewards(ReceiveRankingRewards, [] {
   auto& ladder = PeakLadder::Current();
   for (auto& row : Peak::BestRankRows())
     if (Peak::IsReached(ladder, *row)) ladder->RankingRewards[row->Id] = true;
-  Events.Raise(EVENT_PEAK_LADDER_UPDATE);
+  AnnounceChange(&TopBattlePeakData::RankingRewards);
 });
 
 const OnSuccess getPeakShopData(GetPeakShopData, [](const Ptr<UnionData>& store) {

@@ -1,5 +1,6 @@
 #include "data/Editing.h"
 #include "data/MonthlyCards.h"
+#include "data/StateChanges.h"
 #include "data/replies/Agreements.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
@@ -29,7 +30,7 @@ void StoreLifelongCard(int32_t, int32_t rechargeId) {
   player->LifelongDailyReward = false;
   player->LifelongCardLevel = rechargeId;
   Events.Raise(EVENT_PURCHASE_RIGHT_CARD_FOREVER_BUY);
-  Events.Raise(EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD);
+  AnnounceChange(&GamePlayerData::LifelongDailyReward);
 }
 const OnSuccess buyLifelongCard(BuyLifelongCard, IfAgreed(StoreLifelongCard));
 
@@ -45,7 +46,7 @@ const OnSuccess claimSecondMonthly(GetMonthlyXinCardDailyReward,
 const OnSuccess claimLifelong(GetLifelongCardDailyReward,
                               [](const List<Ptr<AssertUpdate>>& granted) {
                                 MarkingCardClaimed (&GamePlayerData::LifelongDailyReward)(granted);
-                                Events.Raise(EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD);
+                                AnnounceChange(&GamePlayerData::LifelongDailyReward);
                               });
 
 auto MarkingWeeklyClaimed(bool WeeklyCardData::* isClaimed) {
@@ -53,7 +54,7 @@ auto MarkingWeeklyClaimed(bool WeeklyCardData::* isClaimed) {
     auto& player = EditState().ServerData;
     if (!player || !player->WeeklyCardData) return;
     (*player->WeeklyCardData).*isClaimed = true;
-    Events.Raise(EVENT_WEEKLY_CARD_DATA_UPDATE);
+    AnnounceChange(&GamePlayerData::WeeklyCardData);
   });
 }
 const OnSuccess claimWeeklyGift(GetWeeklyCardDailyFreeReward,

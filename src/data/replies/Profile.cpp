@@ -1,9 +1,8 @@
 #include "net/commands/Profile.h"
 
 #include "data/Editing.h"
+#include "data/StateChanges.h"
 #include "data/replies/Counts.h"
-#include "engine/base/EventBus.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "records/Appearance.h"
 #include "records/Lookup.h"
@@ -25,19 +24,19 @@ const OnSuccess getAppearanceData(GetAppearanceData,
 const OnSuccess activateAppearance(ActivateAppearance, [](int32_t id) {
   auto& look = EditPlayer().AppearanceUnlockDict[id];
   if (!look) look = New<AppearanceUnlockData>(id, 1);
-  Events.Raise(GameEventDef::EVENT_APPEARENCE_UPDATE);
+  AnnounceChange(&GamePlayerData::AppearanceUnlockDict);
 });
 
 auto OwnedLooks() { return EditPlayer().AppearanceUnlockDict; }
 
 const OnSuccess upgradeAppearance(UpgradeAppearance, OwnedLooks, [](auto& sent, int32_t id) {
   CountOnce(sent.Get(id), OwnedLooks().Get(id), &AppearanceUnlockData::Level, 1);
-  Events.Raise(GameEventDef::EVENT_APPEARENCE_UPDATE);
+  AnnounceChange(&GamePlayerData::AppearanceUnlockDict);
 });
 
 const OnSuccess useAppearance(UseAppearance, [](int32_t id) {
   if (auto& row = Lookup<AppearanceConfig>(id)) Looks::Wear(EditPlayer(), *row);
-  Events.Raise(GameEventDef::EVENT_APPEARENCE_UPDATE);
+  AnnounceChange(&GamePlayerData::Avatar);  // all looks share its event
 });
 
 const OnSuccess upgradeMonsterCard(UpgradeMonsterCard,

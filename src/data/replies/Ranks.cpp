@@ -1,6 +1,5 @@
 #include "data/Editing.h"
-#include "engine/base/EventBus.h"
-#include "foundation/GameEventDef.h"
+#include "data/StateChanges.h"
 #include "net/commands/Field.h"
 #include "records/Common.h"
 #include "records/Player.h"
@@ -13,7 +12,7 @@ const OnSuccess getUpgradeTaskReward(GetUpgradeTaskReward, [](int32_t taskId) {
   if (!rank) return;
   for (auto& task : rank->Tasks)
     if (task && task->TaskId == taskId) task->IsDone = true;
-  Events.Raise(GameEventDef::EVENT_TITLE_MEN_CHANGED);
+  AnnounceChange(&GamePlayerData::UpgradeTask);
 });
 
 // No push carries the stage, which is the number of the rank that was pushed.
@@ -26,7 +25,7 @@ const OnSuccess upgradeGameLevelLimit(UpgradeGameLevelLimit, [](int32_t) {
 
 const OnSuccess getDailySalary(GetMilitaryRankDailySalary, [] {
   if (auto& rank = EditPlayer().UpgradeTask) rank->IsSalaryGet = true;
-  Events.Raise(GameEventDef::EVENT_TITLE_MEN_CHANGED);
+  AnnounceChange(&GamePlayerData::UpgradeTask);
 });
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "data/Editing.h"
 #include "data/Hooks.h"
+#include "data/StateChanges.h"
 #include "data/replies/Counts.h"
 #include "engine/base/EventBus.h"
 #include "foundation/ConfigManager.h"
@@ -29,9 +30,9 @@ Ptr<Symbol::SymbolData> Runes() {
   return player->SymbolData;
 }
 
-void RaiseWithAndWithoutId(Event<> event, int32_t id) {
-  Events.Raise(event);
-  Events.Raise(EventOf(event, id));
+void AnnounceRune(int32_t symbolId) {
+  AnnounceChange(&Symbol::SymbolData::AllSymbols);
+  AnnounceNumber(&Symbol::SymbolData::AllSymbols, symbolId);
 }
 
 using RuneData = Ptr<Symbol::SymbolData>;
@@ -46,18 +47,18 @@ const OnSuccess getSymbol(GetSymbol, Runes,
                               runes->GetSymbolTimes = sent->GetSymbolTimes;
                             }
                             Events.Raise(EVENT_SYMBOL_GET_RESULT, drawn);
-                            Events.Raise(EVENT_SYMBOL_GET_TIMES_UPDATE);
+                            AnnounceChange(&Symbol::SymbolData::GetSymbolTimes);
                           });
 const OnSuccess getSymbolByAd(GetSymbolByAd, Runes,
                               [](const RuneData& sent, const Ptr<AssertUpdate>& drawn) {
                                 CountOnce(sent, Runes(), &Symbol::SymbolData::AdGetTimes, 1);
                                 Events.Raise(EVENT_SYMBOL_GET_RESULT, Assets{drawn});
-                                Events.Raise(EVENT_SYMBOL_AD_UPDATE);
+                                AnnounceChange(&Symbol::SymbolData::AdGetTimes);
                               });
 
 void StoreRune(const Detail& rune, int32_t symbolId) {
   if (auto runes = Runes()) runes->AllSymbols[symbolId] = rune;
-  RaiseWithAndWithoutId(EVENT_SYMBOL_DATA_UPDATE, symbolId);
+  AnnounceRune(symbolId);
 }
 const OnSuccess unlockSymbol(UnlockSymbol, StoreRune);
 const OnSuccess breakThroughSymbol(BreakThroughSymbol, StoreRune);
@@ -70,12 +71,12 @@ const OnSuccess resetSymbol(ResetSymbol, [](const Detail& rune, int32_t symbolId
       runes->ResetSymbol(before->InscriptIds);
     runes->AllSymbols[rune->ConfigId] = rune;
   }
-  RaiseWithAndWithoutId(EVENT_SYMBOL_DATA_UPDATE, symbolId);
+  AnnounceRune(symbolId);
 });
 const OnSuccess setupSymbol(SetupSymbol, [](int32_t symbolId) {
   auto& row = ConfigManager::Instance().Get<SymbolConfig>(symbolId);
   if (auto runes = Runes(); runes && row) runes->InBattleSymbolIds[row->Type] = symbolId;
-  RaiseWithAndWithoutId(EVENT_SYMBOL_DATA_UPDATE, symbolId);
+  AnnounceRune(symbolId);
 });
 
 // Returns the id of the inscription that was in the socket.
@@ -88,10 +89,9 @@ std::string PutInSocket(const Symbol::SymbolData& runes, int32_t symbolId, int32
   return std::exchange(sockets[index], inscriptId);
 }
 
-void RaiseInscriptEvents(int32_t symbolId) {
-  Events.Raise(EVENT_SYMBOL_DATA_UPDATE);
-  Events.Raise(EVENT_SYMBOL_INSCRIPT_UPDATE);
-  Events.Raise(EventOf(EVENT_SYMBOL_DATA_UPDATE, symbolId));
+void AnnounceSocket(int32_t symbolId) {
+  AnnounceChanges({&Symbol::SymbolData::AllSymbols, &Symbol::SymbolData::Inscripts});
+  AnnounceNumber(&Symbol::SymbolData::AllSymbols, symbolId);
 }
 const OnSuccess setupInscript(SetupInscript,
                               [](int32_t symbolId, const std::string& inscriptId, int32_t index) {
@@ -102,17 +102,18 @@ const OnSuccess setupInscript(SetupInscript,
                                   if (auto set = runes->GetInscriptById(inscriptId))
                                     set->SymbolId = symbolId;
                                 }
-                                RaiseInscriptEvents(symbolId);
+                                AnnounceSocket(symbolId);
                               });
 const OnSuccess mergeInscript(MergeInscript, [](const Ptr<Symbol::Result>& result, int32_t) {
   if (!result->NewGet.empty()) DataHooks::ShowInscriptRewards(result->NewGet);
   if (auto runes = Runes()) runes->Inscripts = result->Data;
-  Events.Raise(EVENT_SYMBOL_INSCRIPT_UPDATE);
+  AnnounceChange(&Symbol::SymbolData::Inscripts);
 });
 
 void StoreCollection(const Ptr<Symbol::SymbolCollection>& collection, int32_t collectionId) {
   if (auto runes = Runes()) runes->UpdateCollection(collection);
-  RaiseWithAndWithoutId(EVENT_COLLECTION_DATA_UPDATE, collectionId);
+  AnnounceChange(&Symbol::SymbolData::Collections);
+  AnnounceNumber(&Symbol::SymbolData::Collections, collectionId);
 }
 const OnSuccess upgradeSymbolCollection(UpgradeSymbolCollection, StoreCollection);
 
@@ -125,7 +126,7 @@ void UnsetupInscript(int32_t symbolId, const std::string& inscriptId, int32_t in
       PutInSocket(*runes, symbolId, index, "");
       if (auto freed = runes->GetInscriptById(inscriptId)) freed->SymbolId = 0;
     }
-    RaiseInscriptEvents(symbolId);
+    AnnounceSocket(symbolId);
     if (onDone) onDone();
   };
   RemoveInscript(inscriptId, onRemoved, std::move(onError));

@@ -1,6 +1,7 @@
 #include "net/commands/Shop.h"
 
 #include "data/Editing.h"
+#include "data/StateChanges.h"
 #include "data/replies/Counts.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
@@ -51,12 +52,12 @@ void HanldeRechargeSuccess(const UpgradePacks& sent, const List<int32_t>&, int32
     case kSecondValleyPack:
       CountPurchase(player->dragonExploringData, rechargeId);
       Events.Raise(EVENT_DRAGONEXPLORING_PACK_BUY);
-      Events.Raise(EVENT_DRAGONEXPLORING_DATA);
+      AnnounceChange(&GamePlayerData::dragonExploringData);
       break;
     case kTheaterPack:
       CountPurchase(player->talentTheaterData, rechargeId);
       Events.Raise(EVENT_TALENT_THEATER_GIFT_BUY);
-      Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH);
+      AnnounceChange(&GamePlayerData::talentTheaterData);
       break;
     case kTreasureBowl:
       if (auto& boxes = EditState().specialboxData) boxes->TreasureBowl = true;
@@ -67,7 +68,7 @@ const OnSuccess dragonCrystalPay(DragonCrystalPay, UpgradePacksOnOffer, HanldeRe
 
 void StoreSupplyTrack(const Ptr<WarOrderData>& track, int32_t fundType) {
   if (auto& player = EditState().ServerData) player->SupplyData[fundType] = track;
-  Events.Raise(EVENT_SUPPLY_UPDATE);
+  AnnounceChange(&GamePlayerData::SupplyData);
 }
 const OnSuccess getWarFundData(GetWarFundData, StoreSupplyTrack);
 

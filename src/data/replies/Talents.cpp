@@ -31,26 +31,18 @@ void CountSummons(int32_t times) {
   int32_t& position = EditTalents().GetTalentTimes;
   position += times;
   if (int32_t cycle = GetSummonsPerCycle(); cycle > 0) position %= cycle;
-  Events.Raise(EVENT_GENIE_ISLAND_DATA_REFRESH);
+  AnnounceChange(&Talent::GetTalentTimes);
   Events.Raise(EVENT_TALENT_GET, times);
-}
-
-void AnnounceTalentChange() {
-  Events.Raise(EVENT_TALENT_UPGRADE);
-  Events.Raise(EVENT_GENIE_ISLAND_DATA_REFRESH);
 }
 
 void StoreBattleTalents(const List<int32_t>& ids, int32_t) {
   if (ids.IsNone()) return GetTalentData();
   EditTalents().InBattleTalents.Edit().assign(ids.begin(), ids.end());
-  AnnounceTalentChange();
+  AnnounceChange(&Talent::InBattleTalents);
 }
 
 const OnSuccess getTalentData(GetTalentData, [](const Ptr<Talent>& talents) {
-  auto& player = EditState().ServerData;
-  if (!player) return;
-  auto before = std::exchange(player->Talent, talents);
-  if (before) AnnounceTalentChanges(before, talents);
+  if (auto& player = EditState().ServerData) StoreAgain(&GamePlayerData::Talent, *player, talents);
 });
 
 const OnSuccess getTalent(GetTalent, [](auto&, int32_t times) { CountSummons(times); });
@@ -61,7 +53,7 @@ const OnSuccess getTalentByAd(GetTalentByAd, [](auto&, int32_t times) {
 
 const OnSuccess upgradeTalent(UpgradeTalent, [](const Ptr<TalentDetail>& talent, int32_t id) {
   EditTalents().AllTalents[id] = talent;
-  AnnounceTalentChange();
+  AnnounceChange(&Talent::AllTalents);
 });
 
 const OnSuccess setupTalent(SetupTalent, StoreBattleTalents);
@@ -78,7 +70,7 @@ const OnSuccess upgradeTalentCollection(UpgradeTalentCollection,
                                           } else {
                                             *stored = collection;
                                           }
-                                          Events.Raise(EVENT_COLLECTION_UPDATE);
+                                          AnnounceChange(&Talent::Collections);
                                         });
 
 const OnSuccess upgradeGifted(UpgradeGifted, [](const Ptr<GiftedDetail>& talent, int32_t) {
@@ -86,14 +78,14 @@ const OnSuccess upgradeGifted(UpgradeGifted, [](const Ptr<GiftedDetail>& talent,
   gifted.AllGifted[talent->Id] = talent;
   if (int32_t tier = RoleGiftedData::GetGiftedListLevel(talent->Id); tier > 0)
     gifted.CostCount[tier] = talent->LevelCostCount;
-  Events.Raise(EventOf(EVENT_ROLE_TALENT_UPGRADE, talent->Id));
+  AnnounceNumber(&RoleGiftedData::AllGifted, talent->Id);
 });
 
 const OnSuccess resetAllGifted(ResetAllGifted, [] {
   RoleGiftedData& gifted = EditGiftedTalents();
   gifted.AllGifted = kEmpty;
   gifted.CostCount = kEmpty;
-  Events.Raise(EVENT_ROLE_TALENT_RESET);
+  AnnounceChange(&GamePlayerData::GiftedData);
 });
 
 }  // namespace

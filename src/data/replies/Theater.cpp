@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "data/Editing.h"
+#include "data/StateChanges.h"
 #include "data/replies/Counts.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
@@ -25,7 +26,7 @@ void StoreTheater(const Ptr<TalentTheaterData>& theater) {
   auto& player = EditState().ServerData;
   if (!player) return;
   player->talentTheaterData = theater;
-  Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH);
+  AnnounceChange(&GamePlayerData::talentTheaterData);
 }
 const OnSuccess getGenieTheaterData(GetGenieTheaterData, StoreTheater);
 
@@ -52,7 +53,7 @@ const OnSuccess claimTasks(GetGenieTheaterTaskReward, [] {
     for (auto& task : theater->Task)
       task->IsGetReward |= IsTaskFinished(task->Id, task->StartCounter, Player());
   Events.Raise(EVENT_TALENT_THEATER_TASK_REWARD);
-  Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH);
+  AnnounceChange(&GamePlayerData::talentTheaterData);
 });
 
 void MarkReachedTiersClaimed() {
@@ -60,7 +61,7 @@ void MarkReachedTiersClaimed() {
     for (auto& tier : theater->TotalRechargeData)
       if (auto& row = Lookup<AccumulatePayConfig>(tier->ConfigId))
         tier->IsReceive |= row->Value <= theater->TotalRecharge;
-  Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH);
+  AnnounceChange(&GamePlayerData::talentTheaterData);
 }
 const OnSuccess claimTiers(GetGenieTotalRechargeRewards, [] {
   Events.Raise(EVENT_TALENT_THEATER_TOTAL_RECHARGE_REWARD);

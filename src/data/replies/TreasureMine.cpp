@@ -1,6 +1,7 @@
 #include "net/commands/TreasureMine.h"
 
 #include "data/Editing.h"
+#include "data/StateChanges.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "records/Common.h"
@@ -19,14 +20,8 @@ Ptr<TreasureData::TreasureData>& Mine() { return EditState().treasureData; }
 
 const OnSuccess getTreasure(GetTreasure, [](const Ptr<TreasureData::TreasureData>& mine) {
   Mine() = mine;
-  Events.Raise(EVENT_MINECAVES_DATA_UPDATE);
-  Events.Raise(EVENT_MINECAVES_SHOVEL_LEVEL_UPDATE);
-  if (mine->HasTemp()) Events.Raise(EVENT_MINECAVES_TEMP_UPDATE);
-  Events.Raise(EVENT_MINECAVES_TREASUREITEMS_UPDATE);
-  Events.Raise(EVENT_MINECAVES_SKILL_UPDATE);
-  Events.Raise(EVENT_MINECAVES_EXP_UPDATE);
-  Events.Raise(EVENT_MINECAVES_MAP_BONDS_UPDATE);
-  Events.Raise(EVENT_MINECAVES_COLLECTION_UPDATE);
+  AnnounceChange(&RoleState::treasureData);
+  if (mine->HasTemp()) AnnounceChange(&TreasureData::TreasureData::Temp);
 });
 
 void ApplyDig(const Dig& dig, int32_t times) {
@@ -35,9 +30,9 @@ void ApplyDig(const Dig& dig, int32_t times) {
     mine->AddExp(times);
     mine->TreasureMap = std::exchange(dig->MapIncrement, {});
   }
-  Events.Raise(EVENT_MINECAVES_EXP_UPDATE);
+  AnnounceChange(&TreasureData::TreasureData::TotalExp);
   if (mine) mine->Temp = dig->Treasure;
-  Events.Raise(EVENT_MINECAVES_TEMP_UPDATE);
+  AnnounceChange(&TreasureData::TreasureData::Temp);
   Events.Raise(EVENT_MINECAVES_GRIDS_STATE, dig->X, dig->Y, dig->Status);
   Events.Raise(EVENT_MINECAVES_GRIDS_ADD, dig->AddLienCount);
   Events.Raise(EVENT_MINECAVES_SHOW_DIG_RESULT, dig);
@@ -59,7 +54,7 @@ void StoreShovel(const Ptr<TreasureData::TreasureStrengthResult>& shovel, int32_
     mine->QuaLevel = shovel->QuaLevel;
     mine->QuaExp = shovel->QuaExp;
   }
-  Events.Raise(EVENT_MINECAVES_SHOVEL_LEVEL_UPDATE);
+  AnnounceChange(&TreasureData::TreasureData::QuaLevel);
 }
 const OnSuccess strengthen(Strengthen, StoreShovel);
 
@@ -82,10 +77,10 @@ const OnSuccess setupTreasure(SetupTreasure, [] {
   mine->SetupTreasure(part);
   AddToTotals(replaced, -1);
   AddToTotals(part, 1);
-  Events.Raise(EVENT_MINECAVES_TREASUREITEMS_UPDATE);
+  AnnounceChange(&TreasureData::TreasureData::Parts);
   if (part->SkillId || (replaced && replaced->SkillId)) {
     mine->SetupSkills();
-    Events.Raise(EVENT_MINECAVES_SKILL_UPDATE);
+    AnnounceChange(&TreasureData::TreasureData::TreasureSkillData);
   }
   Events.Raise(EVENT_MINECAVES_SETUP_ITEM, part);
   RemoveOldestPendingPart();
@@ -100,11 +95,11 @@ const OnSuccess upgradeTreasureCollection(UpgradeTreasureCollection, [](int32_t 
     for (auto& bond : mine->TreasureBonds)
       if (bond->Id == configId) bond->Activated = true;
   }
-  Events.Raise(EVENT_MINECAVES_COLLECTION_UPDATE);
+  AnnounceChange(&TreasureData::TreasureData::TreasureBonds);
 });
 const OnSuccess selectTreasureMap(SelectTreasureMap, [](int32_t configId) {
   if (auto& mine = Mine()) mine->MapType = configId;
-  Events.Raise(EVENT_MINECAVES_MAP_UPDATE);
+  AnnounceChange(&TreasureData::TreasureData::MapType);
 });
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
-#include "data/StateChanges.h"
+#include "data/replies/Dragons.h"
 #include "engine/ui/ScrollView.h"
 #include "features/backpack/ItemDetailPopups.h"
 #include "features/backpack/SlotLine.h"

@@ -89,6 +89,14 @@ TEST_F(GiftedTalentsTest, AnUpgradeBelongsToTheNodeOfItsReply) {
   Play("expect SpdText \"" + std::to_string(Server().AttributeInfo->Speed) + "\"");
 }
 
+TEST_F(GiftedTalentsTest, ALostReplyLeavesTheSelectionAsItIs) {
+  OpenTree();
+  FindGiftedNode(10009)->Get<Button>()->Click();
+  Play("server lose UpgradeGifted 1\ntap StrongBtn\nwait 15\nexpect synced\ntap StrongBtn");
+  Play("wait 0.3");
+  EXPECT_THAT(Sent("UpgradeGifted"), ElementsAre("10009", "10009"));
+}
+
 TEST_F(GiftedTalentsTest, TheOpeningOfTheSixthTierIsAnnouncedOnce) {
   Learn(10007, 3);
   Learn(10008, 1);
