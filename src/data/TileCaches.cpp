@@ -24,12 +24,12 @@ void UseCrossPlayerInfo(const std::string& roleId, const std::string& serverId,
     callback(profile);
   };
   auto& command = queued ? Commands::QueueCrossPlayerInFo : Commands::GetCrossPlayerInFo;
-  command(roleId, serverId, receive, IgnoreRefusal);
+  AskedBy poll(Asker::Poll);
+  command(roleId, serverId, receive);
 }
 
 void UseUnionInfo(const std::string& unionId,
-                  std::function<void(const Ptr<DTO::DKUnionInfo>&)> callback,
-                  std::function<void(int32_t, const std::string&)> onRefusal) {
+                  std::function<void(const Ptr<DTO::DKUnionInfo>&)> callback, Asker asker) {
   if (unionId.empty()) return callback(New<DTO::DKUnionInfo>());
   if (auto known = UnionInfoCache.find(unionId); known != UnionInfoCache.end())
     return callback(known->second);
@@ -38,7 +38,8 @@ void UseUnionInfo(const std::string& unionId,
     UnionInfoCache.try_emplace(unionId, card);
     callback(card);
   };
-  Commands::DKGetUnionInfo(unionId, receive, std::move(onRefusal));
+  AskedBy scope(asker);
+  Commands::DKGetUnionInfo(unionId, receive);
 }
 
 void ClearCaches() {

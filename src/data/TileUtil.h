@@ -6,7 +6,7 @@
 #include "engine/base/Calendar.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Routine.h"
-#include "net/IgnoreRefusal.h"
+#include "net/Asker.h"
 #include "records/guild/HexMap.h"
 
 struct RoleDetailInfoData;
@@ -87,11 +87,10 @@ void ForgetServer();
 void UseCrossPlayerInfo(const std::string& roleId, const std::string& serverId,
                         std::function<void(const Ptr<RoleDetailInfoData>&)> callback,
                         bool queued = false);
-// An empty id gives an empty card. A card that the player has asked for has an empty `onRefusal`,
-// which shows the server's message.
+// An empty id gives an empty card.
 void UseUnionInfo(const std::string& unionId,
                   std::function<void(const Ptr<DTO::DKUnionInfo>&)> callback,
-                  std::function<void(int32_t, const std::string&)> onRefusal = IgnoreRefusal);
+                  Asker asker = Asker::Poll);
 void ClearCaches();
 
 // Times (TileUtil.cpp).

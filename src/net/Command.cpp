@@ -12,7 +12,6 @@
 #include "engine/base/Time.h"
 #include "foundation/Lasting.h"
 #include "net/Hooks.h"
-#include "net/IgnoreRefusal.h"
 #include "net/RequestManager.h"
 #include "records/growth/DragonValley.h"
 
@@ -66,7 +65,7 @@ std::string ParamOf(const CommandRow& row, const void* const* arguments) {
   return fmt::format("{}", fmt::join(texts, ","));
 }
 
-// Queries in the background that wait for their answer, by command and arguments.
+// Polls that wait for their answer, by command and arguments.
 struct OpenQuery {
   int failures = 0;
   double askedAt = -1, notBefore = 0;
@@ -88,6 +87,56 @@ bool MayRepeat(const std::string& query) {
   if (open.failures > kFreeTries) open.notBefore = now + (1 << open.failures);
   return true;
 }
+
+// A command under way.
+struct SentCommand {
+  const CommandRow& row;
+  const std::function<bool(const std::string& frame)> onReply;
+  const TcpNetworkClient::OnError onError;
+  const std::string query;  // for openQueries
+  const Asker asker = row.options.overlay ? AskedBy::Current() : Asker::Poll;
+  // What changes something on the server is no mere poll, whoever sends it.
+  const bool isPoll = asker == Asker::Poll && row.options.isQuery;
+  const std::function<void()> askAgain = AskedBy::AskAgain();
+  bool isGivenUp = false;
+
+  void Receive(const std::string& frame) {
+    openQueries.erase(query);
+    AskedBy page(std::max(asker, Asker::Page), askAgain);
+    bool isRead = true;
+    Guarded(row.method, [&] {
+      isRead = onReply(frame);
+      if (!isRead)
+        Fail(TcpNetworkClient::kUnreadableReply, Texts::Get("Common", "server_unreadable"));
+    });
+    // What a late reply has changed may have been in the last state already.
+    if (!row.options.isQuery && (!isRead || isGivenUp)) RequestManager::Instance().AskForState();
+  }
+
+  void Fail(int32_t code, std::string message) {
+    Log::Warning("{} was refused with code {}: {}", row.method, code, message);
+    AskedBy page(std::max(asker, Asker::Page), askAgain);
+    if (code == TcpNetworkClient::kNoReply) {
+      isGivenUp = true;
+      message = DescribeLoss();
+    }
+    if (isPoll) message.clear();
+    if (onError) {
+      onError(code, message);
+    } else if (asker != Asker::Poll) {
+      NetHooks::ShowRefusal(message);
+    }
+    // A page that loads anew is a poll. If that fails, it must not load at once again.
+    if (asker == Asker::Poll && askAgain) return askAgain();
+    if (!isPoll) NetHooks::OutdatePages();
+  }
+
+  // Nothing needs to be said about a page that asks again.
+  std::string DescribeLoss() const {
+    if (askAgain) return "";
+    return Texts::Get("Common", row.options.isQuery ? "server_no_answer" : "answer_lost");
+  }
+};
 
 }  // namespace
 
@@ -113,60 +162,23 @@ void CommandRow::Send(const void* const* arguments,
   auto packet = NewPacket<GameMainPacket>(options.event);
   if (cmd) packet.Cmd = cmd;
   packet.Param = ParamOf(*this, arguments);
-  bool isQuiet = !options.overlay || InBackground::Active();
-  bool isPoll = isQuiet && options.isQuery;
-  bool isPlayerWaiting = !isQuiet && !onError.target<RefusalIgnored>();
-  // What a page asks for again by itself fails in silence.
-  bool isRepeatedByPage = InBackground::Active() && InBackground::OnFailure();
-  bool ownErrorsOnly = options.ownErrorsOnly || !onError;
-  // Whether the request has been given up, and the state been asked for.
-  auto isLate = std::make_shared<bool>(false);
-  auto fail = [=, this, onFailure = InBackground::OnFailure()](int32_t code, std::string message) {
-    Log::Warning("{} was refused with code {}: {}", method, code, message);
-    InBackground quietly(isQuiet);
-    if (code == TcpNetworkClient::kNoReply) {
-      *isLate = true;
-      if (!onFailure)
-        message = Texts::Get("Common", options.isQuery ? "server_no_answer" : "answer_lost");
-    }
-    if (isPoll || isRepeatedByPage) message.clear();
-    if (onError) {
-      onError(code, message);
-    } else if (!isQuiet) {
-      NetHooks::ShowRefusal(message);
-    }
-    // What fails in the background isn't repeated at once.
-    if (!isPoll && !isRepeatedByPage) return NetHooks::OutdatePages();
-    if (onFailure) onFailure();
-  };
-  std::string query = isPoll ? packet.Cmd + ' ' + packet.Param : "";
-  auto reply = [=, this, onFailure = InBackground::OnFailure()](const std::string& frame) {
-    openQueries.erase(query);
-    InBackground quietly(isQuiet, onFailure);
-    bool isRead = true;
-    Guarded(method, [&] {
-      isRead = onReply(frame);
-      if (!isRead)
-        fail(TcpNetworkClient::kUnreadableReply, Texts::Get("Common", "server_unreadable"));
-    });
-    // What a late reply has changed may have been in the last state already.
-    if (!options.isQuery && (!isRead || *isLate)) RequestManager::Instance().AskForState();
-  };
-  auto end = [id = packet.UniqueRandomId] { NetHooks::EndWait(id); };
-  TcpNetworkClient::Handlers handlers{.reply = reply,
-                                      .error = fail,
-                                      .end = end,
-                                      .ownErrorsOnly = ownErrorsOnly,
-                                      .isQuery = options.isQuery,
-                                      .isRepeated = options.isQuery && isPlayerWaiting};
-  auto& session = RequestManager::Instance();
-  if (!cmd || (isPoll && !MayRepeat(query)))
+  auto sent = std::make_shared<SentCommand>(*this, std::move(onReply), std::move(onError),
+                                            packet.Cmd + ' ' + packet.Param);
+  TcpNetworkClient::Handlers handlers{
+      .reply = [sent](const std::string& frame) { sent->Receive(frame); },
+      .error = [sent](int32_t code, const std::string& message) { sent->Fail(code, message); },
+      .end = [id = packet.UniqueRandomId] { NetHooks::EndWait(id); },
+      .ownErrorsOnly = options.ownErrorsOnly || !sent->onError,
+      .isQuery = options.isQuery,
+      .isRepeated = options.isQuery && !sent->isPoll};
+  if (!cmd || (sent->isPoll && !MayRepeat(sent->query)))
     return TcpNetworkClient::Drop(packet.UniqueRandomId, handlers);
 
-  if (isPlayerWaiting) NetHooks::BeginWait(packet.UniqueRandomId);
+  if (sent->asker == Asker::Player) NetHooks::BeginWait(packet.UniqueRandomId);
   auto send = [packet, handlers] { TcpNetworkClient::SendData(packet, handlers); };
+  auto& session = RequestManager::Instance();
   // All but polls wait for a connection that is away.
-  if (options.queued || (session.IsResuming() && !isPoll)) {
+  if (options.queued || (session.IsResuming() && !sent->isPoll)) {
     session.SendLater(send);
   } else {
     send();

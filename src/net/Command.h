@@ -5,10 +5,11 @@
 #include <initializer_list>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Reflect.h"
-#include "net/InBackground.h"
+#include "net/Asker.h"
 #include "net/TcpNetworkClient.h"
 
 // A request to the game server. The files in commands/ have a row for each command:
@@ -31,7 +32,7 @@ struct CommandOptions {
   const char* cmdV2 = nullptr;  // the name on the wire while the second dragon valley is open
   const char* fixed = "";       // constant arguments, sent after the others
   const char* event = "GameMain";
-  bool overlay = true;         // false: always sent as InBackground
+  bool overlay = true;         // false: always sent as a poll
   bool queued = false;         // goes through RequestManager::SendLater
   bool ownErrorsOnly = false;  // see TcpNetworkClient::Handlers
   bool isQuery = false;        // set by QUERY
@@ -46,8 +47,11 @@ class CommandRow {
   CommandRow(const char* method, const CommandOptions& options,
              std::initializer_list<const TypeInfo*> parameters);
   static const std::vector<const CommandRow*>& All();
+  // Sends it with a value for each of `parameters`, for code that doesn't know the row.
+  virtual void SendValues(const void* const* arguments) const = 0;
 
  protected:
+  ~CommandRow() = default;
   // Where a command's OnSuccess is kept. It isn't a member, because it is registered from another
   // source, possibly before the command is constructed.
   static std::shared_ptr<void>& EffectOf(const void* command);
@@ -55,6 +59,9 @@ class CommandRow {
   void Send(const void* const* arguments, std::function<bool(const std::string& frame)> onReply,
             TcpNetworkClient::OnError onError) const;
 };
+
+// Call this for a new connection, on which no poll waits for its answer.
+void ForgetOpenQueries();
 
 struct NoReplyData {};
 
@@ -85,6 +92,11 @@ class Command<Reply(Parameters...)> : public CommandRow {
 
   void operator()(Parameters... arguments, OnReply<Data> onReply = {}, OnError onError = {}) const {
     send(*this, arguments..., std::move(onReply), std::move(onError));
+  }
+  void SendValues(const void* const* arguments) const override {
+    [&]<size_t... place>(std::index_sequence<place...>) {
+      (*this)(*static_cast<const Parameters*>(arguments[place])...);
+    }(std::index_sequence_for<Parameters...>());
   }
 
  private:

@@ -9,7 +9,7 @@
 #include "engine/net/Net.h"
 #include "engine/net/WebSocket.h"
 #include "foundation/Analytics.h"
-#include "net/InBackground.h"
+#include "net/Asker.h"
 
 namespace TcpNetworkClient {
 
@@ -58,7 +58,7 @@ void LogPacket(const char* what, const std::string& packet) {
 void DispatchPush(const std::string& event, const std::string& frame) {
   auto found = pushes.find(event);
   if (found == pushes.end()) return Log::Warning("not registed EventCallback : {}", event);
-  InBackground quietly;
+  AskedBy poll(Asker::Poll);
   for (auto handlers = found->second; auto& handler : handlers) CallGuarded(handler, frame);
 }
 

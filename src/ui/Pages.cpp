@@ -12,7 +12,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/Lasting.h"
 #include "foundation/utils/Times.h"
-#include "net/InBackground.h"
+#include "net/Asker.h"
 #include "net/RequestManager.h"
 #include "ui/UIContext.h"
 
@@ -58,13 +58,13 @@ void LoadLater(int64_t id) {
   source->failures = std::min(source->failures + 1, kMostDoublings);
 }
 
-void Load(Source& source, bool isQuiet) {
+void Load(Source& source, Asker asker) {
   if (source.version != version) source.failures = 0;
   source.version = version;
   source.loadedAt = Time::Real();
   source.retryAt = 0;
   // Loading may add pages, and so move this one.
-  InBackground quietly(isQuiet, [id = source.id] { LoadLater(id); });
+  AskedBy scope(asker, [id = source.id] { LoadLater(id); });
   Guarded("page", std::function(source.load));
 }
 
@@ -93,7 +93,7 @@ void Pages::Outdate() { ++version; }
 void Pages::Add(UIView* page, std::function<void()> load, float everySeconds) {
   static int64_t pages = 0;
   sources.push_back({++pages, page, std::move(load), everySeconds});
-  Load(sources.back(), false);
+  Load(sources.back(), Asker::Player);
 }
 
 void Pages::DoUpdate() {
@@ -108,7 +108,7 @@ void Pages::DoUpdate() {
     if (!IsInSight(*source.page)) {
       source.version = kNever;  // whoever comes back to a tab finds it as if opened now
     } else if (IsDue(source)) {
-      Load(source, true);
+      Load(source, Asker::Poll);
     }
   }
 }

@@ -14,7 +14,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Views.h"
-#include "net/InBackground.h"
+#include "net/Asker.h"
 #include "ui/Afterimage.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/widgets/HollowOutMask.h"
@@ -298,7 +298,7 @@ void UIManager::ClearHollowOutArea() {
 }
 
 void UIManager::DoUpdate() {
-  InBackground quietly;
+  AskedBy poll(Asker::Poll);
   ticked = contexts;
   for (auto& each : ticked)
     if (each && std::find(contexts.begin(), contexts.end(), each) != contexts.end())

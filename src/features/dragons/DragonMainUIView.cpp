@@ -3,9 +3,9 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "foundation/GameEventDef.h"
+#include "net/Asker.h"
 #include "net/commands/Dragons.h"
 #include "records/Player.h"
-#include "ui/WithoutWait.h"
 
 SCREEN_SOURCE(DragonMainUI)
 
@@ -21,7 +21,7 @@ void DragonMainUIView::OnStart() {
   bagPage->ShowCaptureTab = [this] { SwitchTab(false); };
   AddGlobalEvent(GameEventDef::EVENT_DRAGON_MAIN_VIEW_REFRESH, [this] { RefreshAllViews(); });
   ShowDragonData();
-  Asks(WithoutWait([] { Commands::GetDragonData(); }));
+  Asks(AsPoll([] { Commands::GetDragonData(); }));
 }
 
 // A push or a reconnect replaces the dragons without an event.

@@ -10,13 +10,13 @@
 #include "features/goddesses/GoddessTexts.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Times.h"
+#include "net/Asker.h"
 #include "net/commands/Goddesses.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
-#include "ui/WithoutWait.h"
 #include "ui/common/Toast.h"
 #include "ui/support/SettingSwitch.h"
 
@@ -74,7 +74,7 @@ void FairyTravelTabContainer::OpenEnergyPopup() {
 }
 
 void FairyTravelTabContainer::AskForEnergy() {
-  WithoutWait([this] { Commands::GetFairyData(WhileOpen([this] { UpdateUI(); })); })();
+  AsPoll([this] { Commands::GetFairyData(WhileOpen([this] { UpdateUI(); })); })();
 }
 
 Routine FairyTravelTabContainer::CountDownEnergy() {

@@ -1,7 +1,7 @@
 #include "features/goddesses/FairyUIView.h"
 
 #include "foundation/utils/Localize.h"
-#include "ui/WithoutWait.h"
+#include "net/Asker.h"
 
 SCREEN_SOURCE(FairyUI)
 
@@ -10,7 +10,7 @@ void FairyUIView::OnStart() {
   DetailTabContainer->OnHidden = [this] { FairyTabContainer->Return(); };
   SwitchTab(IsHome);
   // The tour asks by itself.
-  Asks(WithoutWait([this] {
+  Asks(AsPoll([this] {
     if (!TravelTabContainer->ActiveSelf()) FairyTabContainer->GetDataAndUpdataUI();
   }));
 }

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/ui/Text.h"
+#include "net/Asker.h"
 #include "ui/UIContext.h"
-#include "ui/WithoutWait.h"
 
 struct UnionAWPhaseData;
 
@@ -25,7 +25,7 @@ class AllianceWarBtn : public UIView {
 
  protected:
   void OnStart() override {
-    Asks(WithoutWait([this] { UpdateUI(); }));
+    Asks(AsPoll([this] { UpdateUI(); }));
   }
 
  private:

@@ -12,13 +12,13 @@
 #include "features/guildtrial/UnionChallengeUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Times.h"
+#include "net/Asker.h"
 #include "net/commands/Guild.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Player.h"
 #include "records/guild/GuildBoss.h"
 #include "records/guild/GuildTrial.h"
 #include "ui/UIManager.h"
-#include "ui/WithoutWait.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(TipsUI)
@@ -31,13 +31,13 @@ void UnionMainUIView::OnStart() {
   if (data) Render();
   ChallengeBtn->node->Get<Button>()->OnClick([this] { EnterTrial(); });
   BossBtn->node->Get<Button>()->OnClick([this] { EnterBoss(); });
-  Asks(WithoutWait([this] {
+  Asks(AsPoll([this] {
     AskForTrial();
     AskForBoss();
     Commands::GetSelfUnionData();
   }));
   node->GetInChildren<AllianceWarBtn>()->node->Get<Button>()->OnClick([this] { EnterWar(); });
-  WithoutWait([] { AllianceWarController::Instance().Start([](const UnionAWPhaseData&) {}); })();
+  AsPoll([] { AllianceWarController::Instance().Start([](const UnionAWPhaseData&) {}); })();
 }
 
 bool UnionMainUIView::OnCloseTap() {

@@ -16,12 +16,12 @@
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
+#include "net/Asker.h"
 #include "net/commands/Guild.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/guild/GuildBoss.h"
 #include "ui/UIManager.h"
-#include "ui/WithoutWait.h"
 
 SCREEN_SOURCE(UnionBossMainUI)
 
@@ -51,7 +51,7 @@ void UnionBossMainUIView::OnStart() {
   updateUI();
   arena->LoadHero();
   TimeText->RunUntil(data->BossEndTime);
-  Asks(WithoutWait([this] {
+  Asks(AsPoll([this] {
     Commands::GetUnionBossData();
     initRank();
   }));

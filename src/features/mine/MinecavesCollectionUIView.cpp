@@ -9,10 +9,10 @@
 #include "foundation/config/TreasureMine.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
+#include "net/Asker.h"
 #include "net/commands/TreasureMine.h"
 #include "records/Lookup.h"
 #include "ui/AudioManager.h"
-#include "ui/WithoutWait.h"
 
 COMPONENT_SOURCE(MinecavesCollectionTreasureItem)
 COMPONENT_SOURCE(MinecavesCollectionItem)
@@ -58,7 +58,7 @@ void MinecavesCollectionUIView::OnStart() {
                                         [] { AudioManager::Instance().PlaySound(Sound::Reward); });
   });
   UpdateUI();
-  Asks(WithoutWait([] { MineRequests::Instance().Reload(); }));
+  Asks(AsPoll([] { MineRequests::Instance().Reload(); }));
 }
 
 void MinecavesCollectionUIView::UpdateUI() {

@@ -13,9 +13,9 @@
 #include "foundation/config/TreasureMine.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
+#include "net/Asker.h"
 #include "net/commands/TreasureMine.h"
 #include "ui/AudioManager.h"
-#include "ui/WithoutWait.h"
 
 COMPONENT_SOURCE(MinecavesUpgradeItem)
 COMPONENT_SOURCE(MinecavesUpgradeAttribute)
@@ -59,7 +59,7 @@ void MinecavesUpgradeUIView::OnStart() {
   btnStrong->OnClick([this] { UseBtnClick(); });
   AddGlobalEvent(EVENT_MINECAVES_SHOVEL_LEVEL_UPDATE, [this] { StrengthenArousal(); });
   StrengthenArousal();
-  Asks(WithoutWait([] { MineRequests::Instance().Reload(); }));
+  Asks(AsPoll([] { MineRequests::Instance().Reload(); }));
 }
 
 void MinecavesUpgradeUIView::StrengthenArousal() {
@@ -110,7 +110,6 @@ void MinecavesUpgradeUIView::UseBtnClick() {
   Commands::Strengthen(int32_t(std::min<int64_t>(_propsCount, _needCount)), [] {
     AudioManager::Instance().PlaySound(Sound::LevelUp);
     // The reply doesn't tell the mine's new attributes.
-    InBackground quietly;
     MineRequests::Instance().Reload();
   });
 }

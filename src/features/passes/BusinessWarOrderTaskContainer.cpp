@@ -11,13 +11,12 @@
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
-#include "net/InBackground.h"
 #include "net/commands/Shop.h"
 #include "progress/quests/GoToTask.h"
 #include "progress/redpoints/ClaimDots.h"
 #include "records/Lookup.h"
 #include "records/Shop.h"
-#include "ui/common/Toast.h"
+#include "ui/support/ShowRefusalThen.h"
 
 COMPONENT_SOURCE(BusinessWarOrderTaskContainer)
 
@@ -76,11 +75,8 @@ void BusinessWarOrderTaskContainer::Request() {
     if (reply) InitView(*reply);
     UpdateBtn();
   };
-  auto onRefusal = [this, isQuiet = InBackground::Active()](int32_t, const std::string& message) {
-    if (!isQuiet) Toast::ShowToast(message);
-    UpdateBtn();
-  };
-  Commands::GetWarOrderTask(UnlessOutdated<Ptr<WarOrderTaskData>>(onReply), WhileOpen(onRefusal));
+  Commands::GetWarOrderTask(UnlessOutdated<Ptr<WarOrderTaskData>>(onReply),
+                            ShowRefusalThen(WhileOpen([this] { UpdateBtn(); })));
 }
 
 // The notice doesn't tell what has changed. It may be this track's purchase, so the button waits

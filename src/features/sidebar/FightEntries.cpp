@@ -9,7 +9,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Ids.h"
-#include "net/IgnoreRefusal.h"
+#include "net/Asker.h"
 #include "net/commands/Activities.h"
 #include "net/commands/GuildWar.h"
 #include "records/Lookup.h"
@@ -135,7 +135,8 @@ void DoingDezariDozerorItem::Refresh() {
     node->SetActive(IsGuildWarHeld());
     Events.Raise(EVENT_DOING_CHANGE);
   };
-  Commands::DKGetScheduleDetails(WhileOpen(onSchedule), IgnoreRefusal);
+  AskedBy poll(Asker::Poll);
+  Commands::DKGetScheduleDetails(WhileOpen(onSchedule));
 }
 
 void DoingDezariDozerorItem::FunctionBtnClick() {

@@ -162,7 +162,7 @@ void BuildDragonSoulAuto::GenerateNewSoul() {
   }
   bool isAutomatic = AutoStart();
   if (!isAutomatic) SetOrder(Order::None);
-  InBackground quietly(isAutomatic);
+  AskedBy scope(isAutomatic ? Asker::Poll : Asker::Player);
   Send(State::Building, Commands::BuildDragonSoul,
        [this, isAutomatic] { ReceiveNewSoul(isAutomatic); });
 }
@@ -181,7 +181,7 @@ void BuildDragonSoulAuto::ReceiveNewSoul(bool wasAutomatic) {
 }
 
 void BuildDragonSoulAuto::Sell() {
-  InBackground quietly(state == State::Rejecting);
+  AskedBy scope(state == State::Rejecting ? Asker::Poll : Asker::Player);
   Send(State::Selling, Commands::ForgetDragonSoul,
        [] { Events.Raise(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION, Souls::Outcome::Sold); });
 }

@@ -6,11 +6,11 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/utils/Localize.h"
+#include "net/Asker.h"
 #include "net/commands/Activities.h"
 #include "records/Activities.h"
 #include "records/Lookup.h"
 #include "ui/OpenScreen.h"
-#include "ui/WithoutWait.h"
 
 COMPONENT_SOURCE(SpecialBoxDayTab)
 SCREEN_SOURCE(SpecialBoxTaskUI)
@@ -36,7 +36,7 @@ void SpecialBoxTaskUIView::OnStart() {
   for (auto event : {EVENT_SPECIALBOX_TASK_REVICE, EVENT_SPECIALBOX_BOWL_BUY, EVENT_COUNTER_UPDATE})
     AddGlobalEvent(event, [this] { UpdateUI(); });
   OnGetResult();
-  Asks(WithoutWait([] { Commands::GetCarouselActivityData(); }));
+  Asks(AsPoll([] { Commands::GetCarouselActivityData(); }));
 }
 
 void SpecialBoxTaskUIView::OnGetResult() {

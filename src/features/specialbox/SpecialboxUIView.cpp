@@ -17,6 +17,7 @@
 #include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "net/Asker.h"
 #include "net/commands/Activities.h"
 #include "records/Activities.h"
 #include "records/Common.h"
@@ -25,7 +26,6 @@
 #include "ui/AudioManager.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
-#include "ui/WithoutWait.h"
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/support/ButtonsOnHold.h"
 
@@ -82,7 +82,7 @@ void SpecialboxUIView::OnStart() {
   AddGlobalEvent(EVENT_SPECIALBOX_GET_RESULT, [this] { UpdateUI(); });
   AddGlobalEvent(EVENT_SPECIALBOX_GET_REWARDS, [this](const Prizes& won) { GetRewards(won); });
   UpdateUI();
-  Asks(WithoutWait([] { Commands::GetCarouselActivityData(); }));
+  Asks(AsPoll([] { Commands::GetCarouselActivityData(); }));
 }
 
 void SpecialboxUIView::InitUI() {

@@ -7,7 +7,7 @@
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
-#include "net/IgnoreRefusal.h"
+#include "net/Asker.h"
 #include "net/commands/Talents.h"
 
 namespace Talents {
@@ -53,6 +53,9 @@ float GetPromisedPercent(const TalentCollectionConfig& row, int32_t level) {
   return row.PermanentBonusInit + row.PermanentBonusAdd * float(level) * 100;
 }
 
-void Reload() { Commands::GetTalentData({}, IgnoreRefusal); }
+void Reload() {
+  AskedBy poll(Asker::Poll);
+  Commands::GetTalentData();
+}
 
 }  // namespace Talents

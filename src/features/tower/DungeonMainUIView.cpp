@@ -16,6 +16,7 @@
 #include "foundation/config/Dragons.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Loading.h"
+#include "net/Asker.h"
 #include "net/commands/Campaign.h"
 #include "records/Battle.h"
 #include "records/Lookup.h"
@@ -23,7 +24,6 @@
 #include "records/growth/Dragon.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
-#include "ui/WithoutWait.h"
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/support/AwaitedReply.h"
 
@@ -68,7 +68,7 @@ void DungeonMainUIView::OnStart() {
   scenery->Reset();
   Utils::RepeatInvoke(this, [this] { TickCountdown(); }, 1);
   Start(Climb());
-  Asks(WithoutWait([this] {
+  Asks(AsPoll([this] {
     panel->RefreshTopThree();
     panel->ShowAutoMode();
   }));

@@ -10,9 +10,9 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Times.h"
+#include "net/Asker.h"
 #include "net/commands/DragonValley.h"
 #include "records/Player.h"
-#include "ui/WithoutWait.h"
 
 SCREEN_SOURCE(DragonExploringUI)
 
@@ -22,7 +22,7 @@ void DragonExploringUIView::OnShow(std::string page) {
   // A share may finish a task.
   AddGlobalEvent(GameEventDef::EVENT_SHARE_SUCCESS, [] { Commands::GetDragonExploring(); });
   AddGlobalEvent(EVENT_SHOW_VALLEY_MAP, [this] { ChangeSelectedIndex(DefaultIndex); });
-  Asks(WithoutWait([] { Commands::GetDragonExploring(); }));
+  Asks(AsPoll([] { Commands::GetDragonExploring(); }));
   ChangeSelectedIndex(PageOf(page));
   ShowRemainingTime();
   LogValleyAnalytics("click_dragon_valley");

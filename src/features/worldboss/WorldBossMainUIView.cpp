@@ -17,13 +17,13 @@
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
+#include "net/Asker.h"
 #include "net/commands/Arena.h"
 #include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/modes/WorldBoss.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
-#include "ui/WithoutWait.h"
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/support/AwaitedReply.h"
 #include "ui/support/ButtonsOnHold.h"
@@ -48,7 +48,7 @@ void WorldBossMainUIView::OnStart() {
   bossSkeleton->PlayAnimation(0, "idle", true);
   Subscribe();
   Utils::RepeatInvoke(this, [this] { UpdateBossState(); }, 1);
-  Asks(WithoutWait([] { Commands::GetWorldBoss(); }));
+  Asks(AsPoll([] { Commands::GetWorldBoss(); }));
 }
 
 void WorldBossMainUIView::Dispose() {

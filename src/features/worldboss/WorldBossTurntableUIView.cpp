@@ -11,12 +11,12 @@
 #include "foundation/config/Activities.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Lookups.h"
+#include "net/Asker.h"
 #include "net/commands/Arena.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/modes/WorldBoss.h"
 #include "ui/UIManager.h"
-#include "ui/WithoutWait.h"
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/support/AwaitedReply.h"
 #include "ui/support/ButtonsOnHold.h"
@@ -62,7 +62,7 @@ void WorldBossTurntableUIView::OnStart() {
   AddGlobalEvent(GameEventDef::EVENT_WORLD_BOSS_TURNTABLE_TURN_RESULT,
                  [this](const List<Ptr<AssertUpdate>>& won) { OnTurnResultHandler(won); });
   refresh();
-  Asks(WithoutWait([] { Commands::GetWorldBoss(); }));
+  Asks(AsPoll([] { Commands::GetWorldBoss(); }));
   if (lottery) ShowSlots();
 }
 

@@ -52,7 +52,7 @@ void FunctionPreviewUIView::ShowFeatures() {
   for (auto& feature : unlockRewards)
     if (feature && Lookup<UnlockConfig>(feature->UnlockId)) known.push_back(feature);
   if (known.empty()) {
-    if (!InBackground::Active()) Toast::Show("Popups/no_records");
+    if (AskedBy::Current() != Asker::Poll) Toast::Show("Popups/no_records");
     return;
   }
 

@@ -7,7 +7,7 @@
 #include "data/DataManager.h"
 #include "engine/base/EventBus.h"
 #include "foundation/config/Ids.h"
-#include "net/InBackground.h"
+#include "net/Asker.h"
 #include "progress/redpoints/RedPointSystem.h"
 
 // The base of the logics. Their handlers only run while there is a player, so they may use
@@ -33,7 +33,7 @@ class RedPointLogicBase : public IRedPointLogic {
   static EventBus::Handle AddGlobalEvent(Event<Payload...> event, Call handler) {
     return Events.Register(event, [handler](const Payload&... values) {
       if (!DataManager::Instance().ServerData) return;
-      InBackground quietly;
+      AskedBy poll(Asker::Poll, nullptr);
       if constexpr (std::is_invocable_v<Call>) {
         handler();
       } else {

@@ -6,7 +6,7 @@
 #include "data/DataManager.h"
 #include "engine/base/Log.h"
 #include "foundation/GameEventDef.h"
-#include "net/InBackground.h"
+#include "net/Asker.h"
 
 namespace {
 
@@ -129,7 +129,7 @@ void RedPointSystem::AddLogics(std::vector<std::unique_ptr<IRedPointLogic>> logi
 }
 
 void RedPointSystem::InitLogic() {
-  InBackground quietly;
+  AskedBy poll(Asker::Poll);
   for (auto& logic : logicList) Guarded("red point", [&] { logic->Init(); });
 }
 
@@ -146,7 +146,7 @@ Routine RedPointSystem::CountAnewSoon() {
 }
 
 void RedPointSystem::DoUpdate() {
-  InBackground quietly;
+  AskedBy poll(Asker::Poll);
   for (auto& logic : logicList) logic->DoUpdate();
 }
 

@@ -48,8 +48,8 @@ class AwaitedReply {
   std::shared_ptr<State> state = std::make_shared<State>();
 };
 
-// Repeats a query until it brings a record. Only the first time is the player's: the others are in
-// the background, each later than the one before.
+// Repeats a query until it brings a record. Only the first time is the player's: the others are
+// polls, each later than the one before.
 template <class Record>
 Routine AskUntilAnswered(const Command<Ptr<Record>()>& query,
                          std::type_identity_t<std::function<void(const Ptr<Record>&)>> use = {}) {
@@ -57,7 +57,7 @@ Routine AskUntilAnswered(const Command<Ptr<Record>()>& query,
   for (float pause = kFirstPause;; pause = std::min(pause * 2, kLongestPause)) {
     AwaitedReply<Ptr<Record>> reply;
     {
-      InBackground quietly(pause > kFirstPause);
+      AskedBy scope(pause > kFirstPause ? Asker::Poll : Asker::Player);
       query(reply.OnData(), reply.OnError());
     }
     co_await reply.Ended();

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "foundation/utils/Localize.h"
-#include "net/InBackground.h"
+#include "net/Asker.h"
 
 COMPONENT_SOURCE(Countdown)
 
@@ -24,7 +24,7 @@ void Countdown::OnFrame() {
   int64_t left = std::max<int64_t>(end - Time::UnixSeconds(), 0);
   if (left != shown) ShowSeconds(left);
   if (left > 0) return;
-  InBackground quietly;
+  AskedBy poll(Asker::Poll);
   if (auto callback = std::exchange(ended, nullptr)) callback();
 }
 

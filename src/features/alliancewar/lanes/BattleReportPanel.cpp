@@ -39,8 +39,7 @@ void BattleReportPlayerElement::Init(const std::string& id, std::function<void()
     if (onShown) onShown();
   };
   // Whoever waits for the profile reads why there is none.
-  AllianceWar::AskFighterProfile(id, WhileOpen(show),
-                                 onShown ? AllianceWar::OnError() : IgnoreRefusal);
+  AllianceWar::AskFighterProfile(id, WhileOpen(show), onShown ? Asker::Player : Asker::Poll);
 }
 
 std::string BattleReportPlayerElement::ShownName() const {

@@ -5,7 +5,7 @@
 #include "data/EventManager.h"
 #include "features/alliancewar/season/InformationScreens.h"
 #include "foundation/utils/Localize.h"
-#include "net/IgnoreRefusal.h"
+#include "net/Asker.h"
 #include "net/commands/AllianceWar.h"
 #include "ui/UIManager.h"
 
@@ -42,7 +42,8 @@ void AWCombatSign::UpdateUI() {
   auto show = [this](const Ptr<CurrentBattle>& battles) {
     if (auto battle = AllianceWar::BattleOfLane(battles, LaneIndex)) ShowStanding(*battle);
   };
-  Commands::ServerWarGetCurrentBattle(WhileOpen(show), IgnoreRefusal);
+  AskedBy poll(Asker::Poll);
+  Commands::ServerWarGetCurrentBattle(WhileOpen(show));
 }
 
 void AWCombatSign::ShowStanding(const BattleReport& battle) {

@@ -39,20 +39,20 @@ std::string RoleIdAt(const BattleReport& report, size_t place) {
 }
 
 void AskProfile(const std::string& roleId, bool isOfOpponentsServer, OnProfile onProfile,
-                OnError onError) {
+                Asker asker) {
   if (roleId.empty()) return;
   auto onReply = [onProfile](const Ptr<RoleDetailInfoData>& profile) {
     if (profile) onProfile(profile);
   };
-  if (!isOfOpponentsServer) return Commands::GetPlayerInfo(roleId, onReply, onError);
-  Commands::GetCrossPlayerInFo(roleId, AllianceWarController::Instance().opponentServerId, onReply,
-                               onError);
+  AskedBy scope(asker);
+  if (!isOfOpponentsServer) return Commands::GetPlayerInfo(roleId, onReply);
+  Commands::GetCrossPlayerInFo(roleId, AllianceWarController::Instance().opponentServerId, onReply);
 }
 
-void AskFighterProfile(const std::string& roleId, OnProfile onProfile, OnError onError) {
+void AskFighterProfile(const std::string& roleId, OnProfile onProfile, Asker asker) {
   constexpr size_t kServerCharacters = 5;
   bool isLocal = roleId.substr(0, kServerCharacters).find(Player().ServerId) != std::string::npos;
-  AskProfile(roleId, !isLocal, std::move(onProfile), std::move(onError));
+  AskProfile(roleId, !isLocal, std::move(onProfile), asker);
 }
 
 }  // namespace AllianceWar

@@ -7,7 +7,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
 #include "features/avatars/RoleDetailManager.h"
-#include "net/IgnoreRefusal.h"
+#include "net/Asker.h"
 #include "net/TcpNetworkClient.h"
 #include "records/guild/AllianceWar.h"
 #include "ui/UIContext.h"
@@ -25,13 +25,11 @@ size_t OwnPlaceIn(const BattleReport& report);
 std::string RoleIdAt(const BattleReport& report, size_t place);
 
 using OnProfile = std::function<void(const Ptr<RoleDetailInfoData>&)>;
-using OnError = TcpNetworkClient::OnError;
 // The callback runs only for a profile that is there.
 void AskProfile(const std::string& roleId, bool isOfOpponentsServer, OnProfile onProfile,
-                OnError onError = IgnoreRefusal);
+                Asker asker = Asker::Poll);
 // The same where only the role id tells the server.
-void AskFighterProfile(const std::string& roleId, OnProfile onProfile,
-                       OnError onError = IgnoreRefusal);
+void AskFighterProfile(const std::string& roleId, OnProfile onProfile, Asker asker = Asker::Poll);
 
 // Adds the row of a view file that is named like its class.
 template <class Row>

@@ -9,7 +9,7 @@
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Loading.h"
-#include "net/IgnoreRefusal.h"
+#include "net/Asker.h"
 #include "net/commands/Guild.h"
 #include "net/commands/Profile.h"
 #include "records/Lookup.h"
@@ -87,8 +87,8 @@ void Top3PlayerAppearance::UpdateRankItem(const Ptr<UnionAWPlayerRankingData>& d
     if (profile && profile->MainDragon) dataPlayer->DragonId = profile->MainDragon->ConfigId;
     if (asked == filling) Draw(*dataPlayer, index);
   };
-  Commands::GetCrossPlayerInFo(dataPlayer->RoleId, dataPlayer->ServerId, WhileOpen(draw),
-                               IgnoreRefusal);
+  AskedBy poll(Asker::Poll);
+  Commands::GetCrossPlayerInFo(dataPlayer->RoleId, dataPlayer->ServerId, WhileOpen(draw));
 }
 
 void Top3PlayerAppearance::Hide() {

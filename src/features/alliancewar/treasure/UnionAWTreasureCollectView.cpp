@@ -4,7 +4,7 @@
 #include "data/EventManager.h"
 #include "features/guild/AllianceWarController.h"
 #include "foundation/utils/Localize.h"
-#include "net/IgnoreRefusal.h"
+#include "net/Asker.h"
 #include "net/commands/AllianceWar.h"
 #include "records/Player.h"
 
@@ -65,7 +65,8 @@ void UnionAWTreasureCollectView::UpdateUI() {
     UpdatePlayers(map->Players);
     UpdateTreasure(map->Treasures);
   });
-  Commands::TreasureCollectGetMapInfo(AllianceWarController::Instance().mapId, draw, IgnoreRefusal);
+  AskedBy poll(Asker::Poll);
+  Commands::TreasureCollectGetMapInfo(AllianceWarController::Instance().mapId, draw);
 }
 
 void UnionAWTreasureCollectView::UpdatePlayers(

@@ -4,11 +4,11 @@
 
 #include "data/DataManager.h"
 #include "foundation/GameEventDef.h"
+#include "net/Asker.h"
 #include "net/commands/Guild.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
-#include "ui/WithoutWait.h"
 #include "ui/common/Toast.h"
 #include "ui/support/ShowRefusalThen.h"
 
@@ -37,7 +37,7 @@ void UnionApplyUIView::OnStart() {
   settings->Show(accepted);
   constexpr float kOthersApplySeconds = 5;
   Shows(GameEventDef::EVENT_UNION_UPDATE, [this] { updateUI(); });
-  AsksEvery(kOthersApplySeconds, WithoutWait([] { Commands::GetSelfUnionData(); }));
+  AsksEvery(kOthersApplySeconds, AsPoll([] { Commands::GetSelfUnionData(); }));
 }
 
 void UnionApplyUIView::updateUI() {

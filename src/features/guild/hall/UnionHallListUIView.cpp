@@ -11,12 +11,12 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
+#include "net/Asker.h"
 #include "net/commands/Guild.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
-#include "ui/WithoutWait.h"
 
 COMPONENT_SOURCE(UnionHallListItem)
 SCREEN_SOURCE(UnionHallListUI)
@@ -52,7 +52,7 @@ void UnionHallListUIView::OnStart() {
   });
   constexpr float kOthersActSeconds = 5;
   Shows(GameEventDef::EVENT_UNION_UPDATE, [this] { updateUI(); });
-  AsksEvery(kOthersActSeconds, WithoutWait([] { Commands::GetSelfUnionData(); }));
+  AsksEvery(kOthersActSeconds, AsPoll([] { Commands::GetSelfUnionData(); }));
 }
 
 void UnionHallListUIView::updateUI() {

@@ -5,7 +5,7 @@
 #include "features/kingdom/hub/DezariDozerorMainUIView.h"
 #include "features/kingdom/map/GuildWarWorld.h"
 #include "foundation/utils/Localize.h"
-#include "net/IgnoreRefusal.h"
+#include "net/Asker.h"
 #include "net/commands/GuildWar.h"
 #include "net/commands/Profile.h"
 #include "records/Profile.h"
@@ -42,7 +42,7 @@ void SpawnPopupResult(const DezariDozeror::DTO::MapStatus& status) {
   auto onError = [showDefeat](int32_t code, const std::string&) {
     if (code != 0) showDefeat();
   };
-  InBackground quietly;
+  AskedBy poll(Asker::Poll);
   Commands::GetCrossPlayerInFo(opponent->RoleId, opponent->ServerId, onProfile, onError);
 }
 
@@ -109,14 +109,16 @@ void DezariDozerorGamePlayUIView::RequestGroupUnions() {
     knowsGroupUnions = true;
     RestartPoll();
   };
-  Commands::DKGetGroupUnion(currentGroupId, WhileOpen(onUnions), IgnoreRefusal);
+  AskedBy poll(Asker::Poll);
+  Commands::DKGetGroupUnion(currentGroupId, WhileOpen(onUnions));
 }
 
 void DezariDozerorGamePlayUIView::RequestMapStatus() {
   auto onStatus = [this, groupId = currentGroupId](const Ptr<MapStatus>& status) {
     if (status) OnMapStatus(groupId, status);
   };
-  Commands::DKGetMapStatus(currentGroupId, WhileOpen(onStatus), IgnoreRefusal);
+  AskedBy poll(Asker::Poll);
+  Commands::DKGetMapStatus(currentGroupId, WhileOpen(onStatus));
 }
 
 void DezariDozerorGamePlayUIView::OnMapStatus(const std::string& groupId,

@@ -2,7 +2,7 @@
 
 #include "data/TileUtil.h"
 #include "engine/base/Texts.h"
-#include "net/IgnoreRefusal.h"
+#include "net/Asker.h"
 #include "net/commands/Profile.h"
 #include "records/Profile.h"
 #include "records/guild/GuildWarMap.h"
@@ -30,5 +30,6 @@ void DKWinStreak::ShowWinStreak(const Ptr<ConsecutiveWinPlayer>& info) {
     winStreakCount->SetText(info->ConsecutiveWin);
     node->SetActive(true);
   };
-  Commands::GetCrossPlayerInFo(info->RoleId, info->ServerId, WhileOpen(announce), IgnoreRefusal);
+  AskedBy poll(Asker::Poll);
+  Commands::GetCrossPlayerInFo(info->RoleId, info->ServerId, WhileOpen(announce));
 }

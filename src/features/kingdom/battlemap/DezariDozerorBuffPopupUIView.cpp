@@ -7,7 +7,7 @@
 #include "features/kingdom/spoils/DragonIcon.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
-#include "net/IgnoreRefusal.h"
+#include "net/Asker.h"
 #include "net/commands/GuildWar.h"
 
 COMPONENT_SOURCE(DKBuffItem)
@@ -45,7 +45,8 @@ void DKBuffItem::ShowOwner(Cell position, const std::string& unionId) {
   auto onCard = [showName](const Ptr<DKUnionInfo>& card) {
     if (card) showName(Texts::Literal(card->Name));
   };
-  Commands::DKGetUnionInfo(unionId, WhileOpen(onCard), IgnoreRefusal);
+  AskedBy poll(Asker::Poll);
+  Commands::DKGetUnionInfo(unionId, WhileOpen(onCard));
 }
 
 void DKBuffItem::ShowTimeLeft(int64_t timeStamp, bool isActivate) {

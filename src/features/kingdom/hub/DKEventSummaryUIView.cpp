@@ -5,7 +5,7 @@
 #include "engine/ui/StateSwitcher.h"
 #include "features/avatars/MainRoleSkeleton.h"
 #include "foundation/utils/Localize.h"
-#include "net/IgnoreRefusal.h"
+#include "net/Asker.h"
 #include "net/commands/GuildWar.h"
 #include "net/commands/Profile.h"
 #include "records/Profile.h"
@@ -40,8 +40,8 @@ void DKEventSummaryUIView::UpdateUI(const Ptr<DKGuildRankData>& data) {
     if (profile) ShowLeader(*profile);
   });
   auto onLeader = [onProfile](const Ptr<DKPlayerRankInfo>& leader) {
-    if (leader)
-      Commands::GetCrossPlayerInFo(leader->RoleId, leader->ServerId, onProfile, IgnoreRefusal);
+    if (leader) AskedBy poll(Asker::Poll);
+    Commands::GetCrossPlayerInFo(leader->RoleId, leader->ServerId, onProfile);
   };
   Commands::DKGetLeader(guilds[0]->UnionId, WhileOpen(onLeader));
 }

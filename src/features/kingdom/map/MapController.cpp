@@ -7,7 +7,7 @@
 #include "features/kingdom/map/TileView.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Guild.h"
-#include "net/IgnoreRefusal.h"
+#include "net/Asker.h"
 #include "net/commands/GuildWar.h"
 
 COMPONENT_SOURCE(MapController)
@@ -235,7 +235,8 @@ void MapController::RequestBuffs() {
     buffVfx->DestroyChildren();
     UpdateBuffs();
   };
-  Commands::DKGetBuffs(WhileOpen(receive), IgnoreRefusal);
+  AskedBy poll(Asker::Poll);
+  Commands::DKGetBuffs(WhileOpen(receive));
 }
 
 // The server lists the buffs of the own group only.

@@ -15,7 +15,7 @@
 #include "foundation/config/Guild.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
-#include "net/IgnoreRefusal.h"
+#include "net/Asker.h"
 #include "net/commands/GuildWar.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -109,7 +109,8 @@ void DezariDozerorQueueUIView::Refresh() {
     shownRequest = request;
     ShowTile(tile);
   };
-  Commands::DKGetTileStatus(targetPosition, WhileOpen(show), IgnoreRefusal);
+  AskedBy poll(Asker::Poll);
+  Commands::DKGetTileStatus(targetPosition, WhileOpen(show));
 }
 
 void DezariDozerorQueueUIView::ShowTile(const Ptr<TileStatus>& tile) {

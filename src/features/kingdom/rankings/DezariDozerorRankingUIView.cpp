@@ -92,7 +92,7 @@ void DkGuildRankItem::OpenGuildCard() {
     UIManager::Instance().Open<UnionDetailListUIContext>(card->ToUnionData(),
                                                          UnionDetailListUIView::kHideButtons);
   };
-  TileUtil::UseUnionInfo(unionId, WhileOpen(open), {});
+  TileUtil::UseUnionInfo(unionId, WhileOpen(open), Asker::Player);
 }
 
 void DezariDozerorRankingUIView::OnStart() {

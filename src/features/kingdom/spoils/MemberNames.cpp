@@ -2,7 +2,7 @@
 
 #include "engine/base/Texts.h"
 #include "engine/scene/Node.h"
-#include "net/IgnoreRefusal.h"
+#include "net/Asker.h"
 #include "net/commands/Profile.h"
 #include "records/Profile.h"
 
@@ -18,7 +18,8 @@ void MemberNames::Request(Component* row, const std::string& roleId, OnName onNa
   auto store = [self, roleId](const Ptr<RoleDetailInfoData>& profile) {
     if (self && profile) self->Store(roleId, Texts::Literal(profile->Name));
   };
-  Commands::GetPlayerInfo(roleId, store, IgnoreRefusal);
+  AskedBy poll(Asker::Poll);
+  Commands::GetPlayerInfo(roleId, store);
 }
 
 void MemberNames::Store(const std::string& roleId, const std::string& name) {
