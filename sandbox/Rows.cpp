@@ -15,7 +15,8 @@ bool IsOfType(const TypeInfo& type, const std::string& text) {
   switch (type.kind) {
     case Kind::String: return true;
     case Kind::Bool: return text == "True" || text == "False";
-    case Kind::Int32: return Utf8::ParseNumber(text, number);
+    case Kind::Int32:
+    case Kind::Enum: return Utf8::ParseNumber(text, number);
     case Kind::Int64: return Utf8::ParseNumber(text, longNumber);
     default: return std::sscanf(text.c_str(), "(%d;%d;%d)", &x, &y, &z) == 3;
   }

@@ -136,10 +136,14 @@ WarGuild WarGuildOf(Player& player) {
   return FindWarGuild(player.server, RequireGuild(player)->Id);
 }
 
+size_t OppositeWarSeat(size_t seat, int64_t match) {
+  return seat ^ size_t(1 + match % (kGuildsOfWarGroup - 1));
+}
+
 WarGuild WarOpponent(Server& server, const std::string& guildId, int64_t match) {
   std::vector<WarGuild> guilds = WarGuilds(server);
   auto seat = size_t(std::ranges::find(guilds, guildId, &WarGuild::id) - guilds.begin());
-  size_t opposite = seat ^ size_t(1 + match % (kGuildsOfWarGroup - 1));
+  size_t opposite = OppositeWarSeat(seat, match);
   if (seat >= guilds.size() || opposite >= guilds.size()) return {};
   if (!guilds[seat].IsRegistered() || !guilds[opposite].IsRegistered()) return {};
   return guilds[opposite];

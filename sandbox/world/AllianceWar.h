@@ -41,7 +41,11 @@ std::vector<WarGuild> WarGuilds(Server& server);
 WarGuild FindWarGuild(Server& server, const std::string& id);
 // Refuses a player who has no guild.
 WarGuild WarGuildOf(Player& player);
-// The guilds of a group meet in turn. The id is empty if either has too few members.
+// The seat that a guild meets in a match. The seats of a group of four differ in their two lowest
+// bits, and each match flips these in another of three ways: so every guild meets the other three
+// in turn, and the two always agree on whom they meet.
+size_t OppositeWarSeat(size_t seat, int64_t match);
+// The id is empty if either has too few members.
 WarGuild WarOpponent(Server& server, const std::string& guildId, int64_t match);
 
 // What a guild has won on the treasure map of a match, in percent.

@@ -29,7 +29,7 @@ void SendMail(Player& player, const Letter& letter) {
   mail->FromManagerName = letter.sender;
   mail->CreatedTime = Time::UnixSeconds();
   mail->ExpirationTime = mail->CreatedTime + int64_t(letter.days) * kSecondsOfDay;
-  mail->IsRead = mail->IsReceive = kMailNo;
+  mail->IsRead = mail->IsReceive = Mail::kNo;
   mail->Props = AsRecords(letter.items);
 
   auto& mails = MailsOf(player).Edit();

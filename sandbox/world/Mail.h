@@ -19,8 +19,6 @@ void SendMail(Player& player, const Letter& letter);
 // The same for a prize; a letter without items isn't sent.
 void MailPrize(Player& player, const Letter& letter);
 
-// The values of a mail's `IsRead` and `IsReceive`.
-constexpr int32_t kMailYes = 1, kMailNo = 2;
 // The mails that haven't expired, the newest first. They are saved, so changes to them last.
 List<Ptr<EmailData>>& MailsOf(Player& player);
 

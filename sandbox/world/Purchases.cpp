@@ -32,8 +32,8 @@ int32_t LimitTypeOf(const RechargeConfig& row) {
 PurchaseCounts& PackCountsOf(Player& player) { return player.Own<PurchaseCounts>("Packs"); }
 
 // Made at first use: steps register before main, in no particular order.
-std::map<int32_t, PackStep::Rules>& PackRules() {
-  static std::map<int32_t, PackStep::Rules> rules;
+std::map<PackType, PackStep::Rules>& PackRules() {
+  static std::map<PackType, PackStep::Rules> rules;
   return rules;
 }
 
@@ -64,10 +64,10 @@ void PayStarDiamonds(Player& player, int64_t price) {
 
 StarDiamondsSpent::StarDiamondsSpent(Run run) { SpendingListeners().push_back(std::move(run)); }
 
-PackStep::PackStep(std::initializer_list<int32_t> rechargeTypes, const Rules& rules) {
-  for (int32_t type : rechargeTypes)
+PackStep::PackStep(std::initializer_list<PackType> types, const Rules& rules) {
+  for (PackType type : types)
     if (!PackRules().emplace(type, rules).second)
-      throw std::logic_error("two steps for the packs of type " + std::to_string(type));
+      throw std::logic_error("two steps for the packs of type " + std::to_string(int32_t(type)));
 }
 
 void SellPack(Player& player, const RechargeConfig& row, const List<int32_t>& choices) {
@@ -87,17 +87,17 @@ int32_t TimesBought(Player& player, const RechargeConfig& row) {
   return int32_t(PackCountsOf(player).Get(row.Id, LimitTypeOf(row)));
 }
 
-void ResetPacks(Player& player, int32_t rechargeType) {
-  for (auto& row : PacksOfType(rechargeType)) PackCountsOf(player).Rows[row->Id] = {};
+void ResetPacks(Player& player, PackType type) {
+  for (auto& row : PacksOfType(type)) PackCountsOf(player).Rows[row->Id] = {};
 }
 
-std::vector<Ptr<RechargeConfig>> PacksOfType(int32_t rechargeType) {
-  return RowsWith(&RechargeConfig::RechargeType, rechargeType);
+std::vector<Ptr<RechargeConfig>> PacksOfType(PackType type) {
+  return RowsWith(&RechargeConfig::RechargeType, type);
 }
 
-List<int32_t> BoughtPacks(Player& player, int32_t rechargeType) {
+List<int32_t> BoughtPacks(Player& player, PackType type) {
   List<int32_t> bought = kEmpty;
-  for (auto& row : PacksOfType(rechargeType))
+  for (auto& row : PacksOfType(type))
     if (TimesBought(player, *row) > 0) bought.push_back(row->Id);
   return bought;
 }

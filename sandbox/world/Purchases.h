@@ -41,7 +41,7 @@ struct PackPurchase {
 
 // A feature's part in "DragonCrystalPay", for the rows of its RechargeType:
 //
-//   PackStep valleyPacks({24, 47}, {.check = RequireOpenValley, .apply = CountValleyPack});
+//   PackStep giftPacks({PackType::DailyGift}, {.apply = MarkDailyGift});
 //
 // Rows of a type without a step are simply sold.
 struct PackStep {
@@ -54,7 +54,7 @@ struct PackStep {
     Apply apply = {};
   };
 
-  PackStep(std::initializer_list<int32_t> rechargeTypes, const Rules& rules);
+  PackStep(std::initializer_list<PackType> types, const Rules& rules);
 };
 
 // Checks the row's BuyNum (0 is no limit), takes its price, grants and shows its goods.
@@ -63,17 +63,17 @@ void SellPack(Player& player, const RechargeConfig& row, const List<int32_t>& ch
 // Counts today's purchases for ResetType 1, and otherwise those since the last ResetPacks.
 int32_t TimesBought(Player& player, const RechargeConfig& row);
 // For an event's new round or a new season.
-void ResetPacks(Player& player, int32_t rechargeType);
-std::vector<Ptr<RechargeConfig>> PacksOfType(int32_t rechargeType);
+void ResetPacks(Player& player, PackType type);
+std::vector<Ptr<RechargeConfig>> PacksOfType(PackType type);
 
 // The ids of the packs of a type that have been bought.
-List<int32_t> BoughtPacks(Player& player, int32_t rechargeType);
+List<int32_t> BoughtPacks(Player& player, PackType type);
 
 // For a reply that has a record of the id and the times bought for each pack of a type.
 template <class Entry>
-List<Ptr<Entry>> ListPackCounts(Player& player, int32_t rechargeType) {
+List<Ptr<Entry>> ListPackCounts(Player& player, PackType type) {
   List<Ptr<Entry>> entries = kEmpty;
-  for (auto& row : PacksOfType(rechargeType))
+  for (auto& row : PacksOfType(type))
     entries.push_back(New<Entry>(row->Id, TimesBought(player, *row)));
   return entries;
 }

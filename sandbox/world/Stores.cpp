@@ -34,8 +34,7 @@ bool HasUseFor(const Player& player, int32_t itemId) {
 }
 
 // PurchasedCount stays 0: LimitCount is what is left, and the client would subtract it again.
-template <class Row>
-Ptr<UnionDailyShop> GoodsOf(Player& player, const Row& row, const PurchaseCounts& counts) {
+Ptr<UnionDailyShop> GoodsOf(Player& player, const ShopConfig& row, const PurchaseCounts& counts) {
   int64_t bought = counts.Get(row.Id, row.LimitType);
   auto goods = New<UnionDailyShop>();
   goods->ConfigId = row.Id;

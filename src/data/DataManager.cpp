@@ -52,7 +52,7 @@ bool GetPropsCountIsMeet(int32_t id, int64_t targetCount, bool isShowPropsGuide)
 
   auto& row = ConfigManager::Instance().Get<PropsConfig>(id);
   // The server may offer a pack, which waits until the player is back on the main screen.
-  if (row && row->BuyPackType > 0) Commands::CheckLimitGiftPack(row->BuyPackType);
+  if (row && row->BuyPackType != PackType::None) Commands::CheckLimitGiftPack(row->BuyPackType);
   DataHooks::ShowPropsGuide(id, targetCount);
   return false;
 }

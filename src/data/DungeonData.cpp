@@ -6,7 +6,7 @@
 #include "data/SettingDataManager.h"
 #include "engine/base/Utf8.h"
 #include "foundation/config/Campaign.h"
-#include "foundation/config/Progress.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Times.h"
 #include "records/CountLeft.h"
 #include "records/Lookup.h"
@@ -84,10 +84,9 @@ bool DungeonData::IsBuffRepeat(int32_t buffId) const {
 }
 
 std::vector<int32_t> DungeonData::SlotLevels() {
-  constexpr int32_t kSlotsRow = 17;
   std::vector<int32_t> levels;
-  if (auto& row = Lookup<GameGlobalConfig>(kSlotsRow))
-    for (auto& text : row->Value) Utf8::ParseNumber(text, levels.emplace_back());
+  for (auto& text : GlobalTexts(GlobalSetting::TowerBuffSlots))
+    Utf8::ParseNumber(text, levels.emplace_back());
   return levels;
 }
 

@@ -1,12 +1,16 @@
 #include "foundation/ConfigManager.h"
 
+#include <algorithm>
+
 #include "engine/assets/Assets.h"
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Campaign.h"
+#include "foundation/config/Items.h"
 #include "foundation/config/Progress.h"
 #include "foundation/config/Runes.h"
+#include "foundation/utils/GlobalNumber.h"
 
 namespace {
 
@@ -55,11 +59,11 @@ Ptr<SymbolConfig> ConfigManager::GetSymbolConfigByFragmentId(int32_t fragmentId)
   return found == symbolOfFragment.end() ? nullptr : Get<SymbolConfig>(found->second);
 }
 
-void ConfigManager::AddDragon(int32_t unlockLevel, int32_t id) {
-  dragonsOnChestLevel[unlockLevel].push_back(id);
-}
-
 std::vector<int32_t> ConfigManager::GetDragonListOnChestLevel(int32_t chestLevel) {
+  if (dragonsOnChestLevel.empty()) {
+    for (auto& look : GetList<DragonConfig>())
+      dragonsOnChestLevel[look->DragonChestUnlockLevel].push_back(look->Id);
+  }
   std::vector<int32_t> unlocked;
   for (auto& [level, dragons] : dragonsOnChestLevel) {
     if (level >= 1 && level <= chestLevel)
@@ -90,31 +94,30 @@ Ptr<SkeletonSoundConfig> SkeletonSoundCollection::Get(const std::string& skeleto
   return nullptr;
 }
 
-List<float> GlobalConfigManager::GetFloatValuesById(int32_t id) {
-  constexpr int32_t kDigSpeeds = 74;
-  if (id != kDigSpeeds) return nullptr;
+List<float> GlobalConfigManager::GetFloatValuesById(GlobalSetting id) {
+  if (id != GlobalSetting::DigPace) return nullptr;
   List<float> numbers = kEmpty;
-  if (auto row = ConfigManager::Instance().Get<GameGlobalConfig>(id)) {
-    for (auto& text : row->Value) {
-      for (auto piece : Utf8::Split(text, ':')) {
-        float number = 0;
-        Utf8::ParseNumber(piece, number);
-        numbers.push_back(number);
-      }
+  for (auto& text : GlobalTexts(id)) {
+    for (auto piece : Utf8::Split(text, ':')) {
+      float number = 0;
+      Utf8::ParseNumber(piece, number);
+      numbers.push_back(number);
     }
   }
   return numbers;
 }
 
-int32_t ConfigExtensions::GetRareRewardLimit(const Ptr<LuckyConfig>& config, int32_t itemId) {
-  if (!config) return 0;
-  for (size_t i = 0; i < config->RareRewards.size(); ++i) {
+int32_t ConfigExtensions::GetRareRewardLimit(const List<std::string>& rareRewards,
+                                             const List<int32_t>& limits, int32_t itemId) {
+  for (size_t i = 0; i < std::min(rareRewards.size(), limits.size()); ++i) {
     int32_t rare = 0;
-    auto& reward = config->RareRewards[i];
-    if (Utf8::ParseNumber(std::string_view(reward).substr(0, reward.find(':')), rare) &&
-        rare == itemId) {
-      return config->RareLimit[i];
-    }
+    std::string_view reward = rareRewards[i];
+    if (Utf8::ParseNumber(reward.substr(0, reward.find(':')), rare) && rare == itemId)
+      return limits[i];
   }
   return 0;
+}
+
+int32_t ConfigExtensions::GetRareRewardLimit(const Ptr<LuckyConfig>& config, int32_t itemId) {
+  return config ? GetRareRewardLimit(config->RareRewards, config->RareLimit, itemId) : 0;
 }

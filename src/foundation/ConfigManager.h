@@ -7,6 +7,7 @@
 #include "foundation/Singleton.h"
 
 struct AssetLoad;
+enum class GlobalSetting : int32_t;
 struct CollectablePropsConfig;
 struct LuckyConfig;
 struct SkeletonSoundConfig;
@@ -55,8 +56,7 @@ class ConfigManager : public Singleton<ConfigManager> {
 
   Ptr<SymbolConfig> GetSymbolConfigByFragmentId(int32_t fragmentId);
 
-  // An index of equipment by the forge level that unlocks it.
-  void AddDragon(int32_t unlockLevel, int32_t id);
+  // The equipment that the forge has unlocked at a level, by the level that unlocks it.
   std::vector<int32_t> GetDragonListOnChestLevel(int32_t chestLevel);
 
   void InitCollectableProps();
@@ -89,14 +89,17 @@ Ptr<SkeletonSoundConfig> Get(const std::string& skeletonName, const std::string&
 
 namespace GlobalConfigManager {
 
-// The numbers in a row of global values that separates them with ":"; none for any other row.
-List<float> GetFloatValuesById(int32_t id);
+// The numbers of the setting that separates them with ":"; none for any other setting.
+List<float> GetFloatValuesById(GlobalSetting id);
 
 }  // namespace GlobalConfigManager
 
 namespace ConfigExtensions {
 
-// How often a rare reward of the wheel can be won, 0 when it is none.
+// How often a rare reward of a lottery can be won, 0 when it is none. The lists are parallel, and
+// each reward begins with the item id and ":".
+int32_t GetRareRewardLimit(const List<std::string>& rareRewards, const List<int32_t>& limits,
+                           int32_t itemId);
 int32_t GetRareRewardLimit(const Ptr<LuckyConfig>& config, int32_t itemId);
 
 }  // namespace ConfigExtensions

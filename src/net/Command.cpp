@@ -33,7 +33,8 @@ const char* CmdOf(const CommandRow& row) {
 std::string ArgumentText(const TypeInfo& type, const void* value) {
   switch (type.kind) {
     case Kind::Bool: return *static_cast<const bool*>(value) ? "True" : "False";
-    case Kind::Int32: return std::to_string(*static_cast<const int32_t*>(value));
+    case Kind::Int32:
+    case Kind::Enum: return std::to_string(*static_cast<const int32_t*>(value));
     case Kind::Int64: return std::to_string(*static_cast<const int64_t*>(value));
     case Kind::String: return *static_cast<const std::string*>(value);
     case Kind::Record: {

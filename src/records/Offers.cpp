@@ -11,16 +11,14 @@
 namespace Offers {
 namespace {
 
-constexpr int32_t kNoOfferType = -1;
-
 // A step pack has the type of its first part.
-int32_t OfferTypeOf(const LimitGiftPack& pack) {
+PackType OfferTypeOf(const LimitGiftPack& pack) {
   auto& own = Lookup<RechargeConfig>(pack.Id);
-  if (!own) return kNoOfferType;
+  if (!own) return PackType::None;
   if (pack.Step == 0) return own->RechargeType;
-  if (pack.SubRechargeId.empty()) return kNoOfferType;
+  if (pack.SubRechargeId.empty()) return PackType::None;
   auto& part = Lookup<RechargeConfig>(pack.SubRechargeId[0]);
-  return part ? part->RechargeType : kNoOfferType;
+  return part ? part->RechargeType : PackType::None;
 }
 
 bool IsBoughtUp(const Offer& offer) {
@@ -29,7 +27,7 @@ bool IsBoughtUp(const Offer& offer) {
 
 // An offer's position among the others. A dropped offer leaves its place empty.
 struct OfferPlace {
-  int32_t type;
+  PackType type;
   Offer packs;
 };
 
@@ -70,10 +68,10 @@ void HandleRevice(GamePlayerData& player, int32_t id, int32_t day) {
 
 std::vector<Offer> GroupLimitedPacks(const List<Ptr<LimitGiftPack>>& packs) {
   std::vector<OfferPlace> places;
-  auto find = [&](int32_t type) { return std::ranges::find(places, type, &OfferPlace::type); };
+  auto find = [&](PackType type) { return std::ranges::find(places, type, &OfferPlace::type); };
   for (auto& pack : packs) {
-    int32_t type = OfferTypeOf(*pack);
-    if (pack->Step != 0 || type == kNoOfferType) continue;
+    PackType type = OfferTypeOf(*pack);
+    if (pack->Step != 0 || type == PackType::None) continue;
     if (find(type) == places.end()) places.push_back({type, kEmpty});
     Offer& offer = find(type)->packs;
     if (!FirstWith(&LimitGiftPack::Id, pack->Id, offer)) offer.push_back(pack);
@@ -82,14 +80,14 @@ std::vector<Offer> GroupLimitedPacks(const List<Ptr<LimitGiftPack>>& packs) {
   std::vector<size_t> freed;
   for (size_t i = 0; i < places.size(); ++i) {
     if (!IsBoughtUp(places[i].packs)) continue;
-    places[i].type = kNoOfferType;
+    places[i].type = PackType::None;
     freed.push_back(i);
   }
 
   // A step pack takes the place of the offer of its type, or else the one that was freed last.
   for (auto& pack : packs) {
-    int32_t type = OfferTypeOf(*pack);
-    if (pack->Step < 1 || pack->IsBuy || type == kNoOfferType) continue;
+    PackType type = OfferTypeOf(*pack);
+    if (pack->Step < 1 || pack->IsBuy || type == PackType::None) continue;
     if (auto same = find(type); same != places.end()) {
       same->packs = {pack};
     } else if (!freed.empty()) {
@@ -102,7 +100,7 @@ std::vector<Offer> GroupLimitedPacks(const List<Ptr<LimitGiftPack>>& packs) {
 
   std::vector<Offer> offers;
   for (auto& place : places) {
-    if (place.type == kNoOfferType) continue;
+    if (place.type == PackType::None) continue;
     std::ranges::sort(place.packs.Edit(), {}, [](auto& pack) { return pack->Id; });
     offers.push_back(place.packs);
   }

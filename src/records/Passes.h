@@ -7,13 +7,10 @@
 #include "foundation/config/Enums.h"
 #include "foundation/config/Ids.h"
 
-// The free gift of each day that a row of GameGlobalConfig names; none without the row.
-List<std::string> DailyGiftOf(int32_t globalRow);
+// The free gift of each day that a setting names; none without its row.
+List<std::string> DailyGiftOf(GlobalSetting setting);
 
 namespace Passes {
-
-constexpr int32_t kSeasonPackType = 21;
-constexpr int32_t kDailyGiftRow = 25;
 
 // A gift for buying so many packs of the season pass.
 struct PackGift {
@@ -26,13 +23,13 @@ std::vector<PackGift> PackGifts();
 struct Ladder {
   int32_t type;
   Activity activity;
-  int32_t giftRow;
+  GlobalSetting gift;
   EBadgeIDEnum stepBadge, giftBadge;
 };
 constexpr Ladder kLadders[] = {
-    {1, Activity::TopUpLadder, 23, EBadgeIDEnum::OpenServer_RECHARGE_MONEY_Finish,
-     EBadgeIDEnum::RECHARGE_MONEY_REWARD},
-    {2, Activity::DailyLadder, 24, EBadgeIDEnum::OpenServer_RECHARGE_DAY_Finish,
-     EBadgeIDEnum::RECHARGE_DAY_REWARD}};
+    {1, Activity::TopUpLadder, GlobalSetting::TopUpLadderGift,
+     EBadgeIDEnum::OpenServer_RECHARGE_MONEY_Finish, EBadgeIDEnum::RECHARGE_MONEY_REWARD},
+    {2, Activity::DailyLadder, GlobalSetting::DailyLadderGift,
+     EBadgeIDEnum::OpenServer_RECHARGE_DAY_Finish, EBadgeIDEnum::RECHARGE_DAY_REWARD}};
 
 }  // namespace Passes

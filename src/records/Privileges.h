@@ -14,7 +14,6 @@ namespace Cards {
 constexpr int32_t kMonthly = 701;
 constexpr int32_t kFirstLifelong = 711, kLastLifelong = 713;
 constexpr int32_t kDragonWeekly = 721, kGenieWeekly = 722;
-constexpr int32_t kWeeklyGiftRow = 88;  // of GameGlobalConfig
 
 // The values of a row's `Privilege` that the rules read. The others only have a text.
 enum Privilege : int32_t {

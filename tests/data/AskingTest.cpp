@@ -69,7 +69,7 @@ TEST_F(AskingTest, DragonsAndTalentsAreAnnouncedWhenTheirReplyBringsNews) {
 
 TEST_F(AskingTest, WhoLacksAnItemIsShownWhereToFindItAndMayBeOfferedAPack) {
   auto before = std::exchange(ConfigManager::ReadText, [](const std::string&) {
-    return R"([{"Id": 10001}, {"Id": 10002}, {"Id": 10004, "BuyPackType": 3}])";
+    return R"([{"Id": 10001}, {"Id": 10002}, {"Id": 10004, "BuyPackType": "ForgeOffer"}])";
   });
   LogIn();
   opened = 0;
@@ -88,7 +88,7 @@ TEST_F(AskingTest, WhoLacksAnItemIsShownWhereToFindItAndMayBeOfferedAPack) {
   EXPECT_FALSE(GetPropsCountIsMeet(10004, 1, true));
   EXPECT_EQ(opened, 3);  // the first guide has closed
   ASSERT_TRUE(Received(1));
-  EXPECT_EQ(packets[0].Cmd + packets[0].Param, "CheckLimitGiftPack3");
+  EXPECT_EQ(packets[0].Cmd + packets[0].Param, "CheckLimitGiftPack61");
   ConfigManager::ReadText = before;
   ConfigManager::Instance().Dispose();
 }

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <set>
@@ -9,6 +10,9 @@
 #include "engine/base/Utf8.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/ConfigTables.h"
+#include "foundation/config/Ids.h"
+#include "foundation/config/Progress.h"
+#include "foundation/config/Shop.h"
 #include "tests/data/TableCells.h"
 
 namespace {
@@ -115,6 +119,21 @@ TEST(Tables, AreInOrder) {
     tables[std::string(name)] = package.Read(package.Get(name));
   ASSERT_TRUE(tables.contains("PropsConfig"));
   EXPECT_THAT(TableCheck(tables, package).problems, testing::IsEmpty());
+}
+
+// Code would call a row without a name by its number, and one with two names looks like two rows.
+TEST(Tables, HaveOneNameForEachSettingAndKindOfPack) {
+  Assets::Open("build/package");
+  auto& tables = ConfigManager::Instance();
+  std::set<int32_t> settings, packTypes;
+  for (auto& row : tables.GetList<GameGlobalConfig>()) settings.insert(row->Id);
+  for (auto& row : tables.GetList<RechargeConfig>()) packTypes.insert(int32_t(row->RechargeType));
+  const std::pair<std::string_view, std::set<int32_t>> cases[] = {
+      {EnumeratorsOf(GlobalSetting()), settings}, {EnumeratorsOf(PackType()), packTypes}};
+  for (auto& [names, rows] : cases) {
+    EXPECT_EQ(std::ranges::count(names, ','), std::ssize(rows)) << names;  // besides None
+    for (int32_t row : rows) EXPECT_NE(PrintEnumerator(names, row), std::to_string(row));
+  }
 }
 
 struct TableWithoutFile : BaseConfig {

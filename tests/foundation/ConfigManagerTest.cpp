@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "engine/base/Log.h"
@@ -5,6 +6,7 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Hero.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Progress.h"
 #include "foundation/config/Runes.h"
@@ -107,21 +109,22 @@ TEST_F(ConfigManagerTest, FindsSoundsByTheNamesOfSkeletonAndEvent) {
 }
 
 TEST_F(ConfigManagerTest, DerivesWhatIsAskedForByOtherKeys) {
-  manager.AddDragon(1, 1);
-  manager.AddDragon(3, 3);
-  manager.AddDragon(1, 2);
+  Table("DragonConfig", R"([{"Id": 1, "DragonChestUnlockLevel": 1},
+                            {"Id": 3, "DragonChestUnlockLevel": 3},
+                            {"Id": 2, "DragonChestUnlockLevel": 1},
+                            {"Id": 4, "DragonChestUnlockLevel": 4}])");
   EXPECT_THAT(manager.GetDragonListOnChestLevel(0), ElementsAre());
   EXPECT_THAT(manager.GetDragonListOnChestLevel(3), ElementsAre(1, 2, 3));
-  manager.Clear();  // the next main scene adds them again
-  EXPECT_THAT(manager.GetDragonListOnChestLevel(3), ElementsAre());
 
   Table("SymbolConfig", R"([{"Id": 1, "FragmentId": 20}, {"Id": 2, "FragmentId": 30}])");
   EXPECT_EQ(manager.GetSymbolConfigByFragmentId(30)->Id, 2);
   EXPECT_FALSE(manager.GetSymbolConfigByFragmentId(2));
 
-  Table("GameGlobalConfig", R"([{"Id": 74, "Value": "1:x,2.5"}, {"Id": 75, "Value": "1"}])");
-  EXPECT_THAT(GlobalConfigManager::GetFloatValuesById(74), ElementsAre(1, 0, 2.5f));
-  EXPECT_TRUE(GlobalConfigManager::GetFloatValuesById(75).IsNone());
+  Table("GameGlobalConfig",
+        fmt::format(R"([{{"Id": {}, "Value": "1:x,2.5"}}])", int32_t(GlobalSetting::DigPace)));
+  EXPECT_THAT(GlobalConfigManager::GetFloatValuesById(GlobalSetting::DigPace),
+              ElementsAre(1, 0, 2.5f));
+  EXPECT_TRUE(GlobalConfigManager::GetFloatValuesById(GlobalSetting::FlightGauge).IsNone());
 
   auto wheel = New<LuckyConfig>();
   wheel->RareRewards = {"10201:5", "10007:1"};

@@ -1,7 +1,10 @@
+#include <fmt/format.h>
+
 #include "data/replies/DragonValley.h"
 #include "data/replies/Runes.h"
 #include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
+#include "foundation/config/Ids.h"
 #include "net/commands/Activities.h"
 #include "net/commands/Arena.h"
 #include "net/commands/Bag.h"
@@ -249,7 +252,9 @@ struct RepliesTest : GameServerTest {
 
   RepliesTest() {
     ConfigManager::ReadText = [](const std::string& path) -> std::string {
-      if (path.ends_with("/GameGlobalConfig.json")) return R"([{"Id": 51, "Value": "50"}])";
+      if (path.ends_with("/GameGlobalConfig.json"))
+        return fmt::format(R"([{{"Id": {}, "Value": "50"}}])",
+                           int32_t(GlobalSetting::RuneDrawsPerCycle));
       if (path.ends_with("/AppearanceConfig.json")) return R"([{"Id": 7, "Type": 1}])";
       if (path.ends_with("/ActivityTaskConfig.json"))
         return R"([{"Id": 9, "TaskType": "AdventureLevel", "TaskRequestValue": 3}])";

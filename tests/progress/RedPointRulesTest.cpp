@@ -88,7 +88,8 @@ TEST_F(RedPointRuleTest, TheBackpackShowsWhatCanBeUsedOrMerged) {
 }
 
 TEST_F(RedPointRuleTest, TheRuneChestTakesItsPriceFromTheTable) {
-  Start({{"GameGlobalConfig", R"([{"Id": 49, "Value": "77:3"}])"}});
+  Start({{"GameGlobalConfig", fmt::format(R"([{{"Id": {}, "Value": "77:3"}}])",
+                                          int32_t(GlobalSetting::RuneDrawPrice))}});
   Fill(EditPlayer().SymbolData, R"({"AdGetTimes": 1})");
   EditPlayer().SymbolAdTimes = 2;
   EditPlayer().SetPropsCount(77, 3);

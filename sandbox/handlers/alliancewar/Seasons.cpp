@@ -96,7 +96,7 @@ void PlayNight(Server& server, WarLedger& ledger, const std::vector<WarGuild>& g
   ledger.Day = day;
   std::minstd_rand dice(uint32_t(day) * 7919);
   for (size_t seat = 0; seat < guilds.size(); ++seat) {
-    size_t opposite = seat ^ size_t(1 + day % (kGuildsOfWarGroup - 1));
+    size_t opposite = OppositeWarSeat(seat, day);
     if (opposite < seat || opposite >= guilds.size()) continue;
     const WarGuild &one = guilds[seat], &other = guilds[opposite];
     if (!one.IsRegistered() || !other.IsRegistered()) continue;

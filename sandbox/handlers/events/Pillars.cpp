@@ -17,7 +17,6 @@ namespace Sandbox {
 namespace {
 
 constexpr int32_t kPillarTypes = 3, kPillarRounds = 3;
-constexpr int32_t kPillarPacks = 71;  // RechargeType
 
 ScheduledActivity pillars(Activity::Pillars, ThisWeek);
 
@@ -53,7 +52,7 @@ CycleActivityForPlayer& ClimbOf(Player& player) {
     climb.CurRound = 0;
     climb.MaxRound = kPillarRounds;
     BeginPillarRound(player, climb);
-    ResetPacks(player, kPillarPacks);
+    ResetPacks(player, PackType::Pillars);
   }
   climb.CurValue = CounterOf(player, climb) - climb.CounterStart;
   climb.RemainTime = week.SecondsLeft();
@@ -82,7 +81,7 @@ Command getCycleActivityReward("GetCycleActivityReward", [](Player& player, int3
 });
 
 Command getCycleActivityPack("GetCycleActivityPack", [](Player& player) {
-  return ListPackCounts<DailyRechargeItemData>(player, kPillarPacks);
+  return ListPackCounts<DailyRechargeItemData>(player, PackType::Pillars);
 });
 
 NewDay turnPillar([](Player& player) { ClimbOf(player); });

@@ -14,7 +14,6 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kTrialPacks = 70;  // RechargeType
 constexpr int32_t kTrialStore = 30;  // ShopType
 constexpr int32_t kPaidInStarDiamonds = 1;
 
@@ -33,7 +32,7 @@ SevenDayActivityData BeginTrial(Player& player) {
   record.Task = BeginEventTasks<SevenDayActivityTaskItemData>(player, trial.id);
   for (auto& row : tables.GetList<TrialTargetConfig>()) record.TargetReward[row->Id] = false;
   for (auto& row : RowsWith(&ShopConfig::ShopType, kTrialStore)) record.Exchanges[row->Id] = 0;
-  ResetPacks(player, kTrialPacks);
+  ResetPacks(player, PackType::Trial);
   return record;
 }
 
@@ -43,7 +42,7 @@ SevenDayActivityData& RequireTrial(Player& player) {
   auto& run = player.Own<TrialRun>("Trial");
   if (run.Number != trial.Run().number) run = {trial.Run().number, BeginTrial(player)};
   run.Record.RemainingTime = trial.Run().SecondsLeft();
-  for (auto& row : PacksOfType(kTrialPacks))
+  for (auto& row : PacksOfType(PackType::Trial))
     run.Record.GiftPackBuy[row->Id] = TimesBought(player, *row);
   return run.Record;
 }
@@ -93,7 +92,7 @@ Command buyTrialPack("BuyServerOpenTrialGiftPack", [](Player& player, int32_t id
   if (coin != kPaidInStarDiamonds) throw Refusal("Packs cost star diamonds");
   SellPack(player, *Lookup<RechargeConfig>(id), {});
 });
-PackStep sellTrialPacks({kTrialPacks},
+PackStep sellTrialPacks({PackType::Trial},
                         {.check = [](PackPurchase& sale) { RequireTrial(sale.player); }});
 
 // Tasks count from the first login of the week, not from the first visit.

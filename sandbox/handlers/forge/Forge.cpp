@@ -2,8 +2,8 @@
 
 #include "foundation/config/Hero.h"
 #include "foundation/config/Items.h"
-#include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/Lookup.h"
@@ -23,7 +23,6 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kDevilQualities = 37;
 constexpr int64_t kStaminaOfADay = 2'000, kStaminaOfANewcomer = 500;
 constexpr int32_t kPursuitSteps = 30;
 constexpr int32_t kPiecesOfABoss = 3, kFragmentsOfASpecialBoss = 10;
@@ -85,7 +84,7 @@ int32_t SpendBossTry(Player& player, int32_t challenge) {
   } else {
     SpendSpecialBossTry(player);
   }
-  auto& qualities = Lookup<GameGlobalConfig>(kDevilQualities)->Value;
+  auto& qualities = GlobalTexts(GlobalSetting::BossDropQualities);
   size_t row = std::min<size_t>(data.GameData->BuildingDeviceLevel, qualities.size()) - 1;
   return std::stoi(qualities[row]);
 }

@@ -6,8 +6,8 @@
 #include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Items.h"
-#include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -22,7 +22,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kFlightTalent = 10001, kFlightSetting = 66;
+constexpr int32_t kFlightTalent = 10001;
 constexpr int32_t kMonstersOfAFlight = 24, kPiecesOfAFlight = 8;
 constexpr int32_t kOneStrikeBuff = 10301, kBuffUses = 5;
 constexpr int32_t kKillsPerTrigger = 17, kKillsPerDrop = 47, kKillsPerBuff = 71;
@@ -43,8 +43,8 @@ struct FlightGauge {
 
 // The setting reads "charge of a kill:full charge".
 FlightGauge ReadFlightGauge() {
-  const std::string& setting = Lookup<GameGlobalConfig>(kFlightSetting)->Value[0];
-  return {std::stoi(setting), std::stoi(setting.substr(setting.find(':') + 1))};
+  constexpr auto kGauge = GlobalSetting::FlightGauge;
+  return {GlobalNumber(kGauge), GlobalNumber(kGauge, 1)};
 }
 
 void SetFlightCharge(Player& player, int32_t charge) {

@@ -182,7 +182,7 @@ Command getBossRanking("GetUnionBossRankData", [](Player& player) {
   return ranking;
 });
 
-PackStep bossPacks({UnionBossConfig::kPackType},
+PackStep bossPacks({PackType::GuildBoss},
                    {.check = [](PackPurchase& sale) { RequireBoss(sale.player); }});
 
 }  // namespace

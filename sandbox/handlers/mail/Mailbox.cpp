@@ -21,10 +21,6 @@ struct Welcome {
   FIELDS(IsSent)
 };
 
-bool IsUnclaimed(const Ptr<EmailData>& mail) {
-  return !mail->Props.empty() && mail->IsReceive != kMailYes;
-}
-
 Ptr<EmailData> FindMail(Player& player, const std::string& id) {
   auto mail = FirstWith(&EmailData::Id, id, MailsOf(player));
   if (!mail) throw Refusal("This mail has expired");
@@ -48,15 +44,15 @@ Mails LocalizedMails(Player& player) {
 void ClaimMails(Player& player, const Mails& mails) {
   Items items;
   for (auto& mail : mails) {
-    mail->IsRead = mail->IsReceive = kMailYes;
+    mail->IsRead = mail->IsReceive = Mail::kYes;
     for (auto& attached : mail->Props) AddItems(items, {*attached});
   }
   GrantAndShow(player, items);
 }
 
 void RemindOfMail(Player& player) {
-  auto isNews = [](auto& mail) { return mail->IsRead != kMailYes || IsUnclaimed(mail); };
-  if (std::ranges::any_of(MailsOf(player), isNews)) LightDot(player, EBadgeIDEnum::EMAIL);
+  auto needsAttention = [](auto& mail) { return Mail::NeedsAttention(*mail); };
+  if (std::ranges::any_of(MailsOf(player), needsAttention)) LightDot(player, EBadgeIDEnum::EMAIL);
 }
 
 Arrival welcomePlayer([](Player& player) {
@@ -100,20 +96,21 @@ Command readMyMailBox("ReadMyMailBox", [](Player& player) {
 
 Command readMail("ReadMail", [](Player& player, std::string id) {
   auto mail = FindMail(player, id);
-  mail->IsRead = kMailYes;
+  mail->IsRead = Mail::kYes;
   return LocalizedMail(*mail);
 });
 
 Command receiveMail("ReceiveMail", [](Player& player, std::string id) {
   auto mail = FindMail(player, id);
-  if (!IsUnclaimed(mail)) throw Refusal("There is nothing to claim");
+  if (!Mail::CanClaim(*mail)) throw Refusal("There is nothing to claim");
   ClaimMails(player, {mail});
   return LocalizedMail(*mail);
 });
 
 Command receiveMailAll("ReceiveMailAll", [](Player& player) {
   Mails unclaimed = kEmpty;
-  std::ranges::copy_if(MailsOf(player), std::back_inserter(unclaimed.Edit()), IsUnclaimed);
+  std::ranges::copy_if(MailsOf(player), std::back_inserter(unclaimed.Edit()),
+                       [](auto& mail) { return Mail::CanClaim(*mail); });
   if (unclaimed.empty()) throw Refusal("There is nothing to claim");
   ClaimMails(player, unclaimed);
   return LocalizedMails(player);
@@ -121,14 +118,14 @@ Command receiveMailAll("ReceiveMailAll", [](Player& player) {
 
 Command delMail("DelMail", [](Player& player, std::string id) {
   auto mail = FindMail(player, id);
-  if (IsUnclaimed(mail)) throw Refusal("Claim the attachments first");
+  if (Mail::CanClaim(*mail)) throw Refusal("Claim the attachments first");
   std::erase(MailsOf(player).Edit(), mail);
   return mail;
 });
 
 Command delReadMail("DelReadMail", [](Player& player) {
   std::erase_if(MailsOf(player).Edit(),
-                [](auto& mail) { return mail->IsRead == kMailYes && !IsUnclaimed(mail); });
+                [](auto& mail) { return Mail::IsRead(*mail) && !Mail::CanClaim(*mail); });
   return LocalizedMails(player);
 });
 

@@ -2,10 +2,9 @@
 
 #include "foundation/config/Enums.h"
 #include "foundation/config/Ids.h"
-#include "foundation/config/Progress.h"
 #include "foundation/config/Shop.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Words.h"
-#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "sandbox/Handler.h"
@@ -17,9 +16,6 @@
 // The daily pack shop with its selectable packs, and the daily gifts.
 namespace Sandbox {
 namespace {
-
-constexpr int32_t kDailyPackType = 4, kSelectablePackType = 5, kDailyGiftType = 67;
-constexpr int32_t kFreeGiftRow = 90;  // of GameGlobalConfig
 
 struct PackChoices {
   Map<int32_t, List<Ptr<AlreadyPurchasedItemData>>> byPack;
@@ -55,10 +51,10 @@ void RememberChoices(const PackPurchase& sale) {
     items.push_back(New<AlreadyPurchasedItemData>(item.Id, int32_t(item.Count)));
 }
 
-PackStep selectablePacks({kSelectablePackType},
+PackStep selectablePacks({PackType::Selectable},
                          {.check = AddChosenGoods, .apply = RememberChoices});
 
-bool HasFreePack(Player& player, int32_t type) {
+bool HasFreePack(Player& player, PackType type) {
   return std::ranges::any_of(PacksOfType(type), [&](auto& row) {
     return row->NowPrice == 0 && TimesBought(player, *row) < row->BuyNum;
   });
@@ -67,9 +63,9 @@ bool HasFreePack(Player& player, int32_t type) {
 void RemindOfFreePacks(Player& player) {
   if (!IsShopOpen(player)) return;
   std::vector<int32_t> points;
-  if (HasFreePack(player, kDailyPackType))
+  if (HasFreePack(player, PackType::Daily))
     points.push_back(int32_t(EBadgeIDEnum::STORE_GIFT_DAILY));
-  if (HasFreePack(player, kSelectablePackType))
+  if (HasFreePack(player, PackType::Selectable))
     points.push_back(int32_t(EBadgeIDEnum::STORE_GIFT_BUFFET));
   if (!player.data.DailyRechargePack->DailyFreeReward)
     points.push_back(int32_t(EBadgeIDEnum::DailyCharge_Free));
@@ -87,7 +83,7 @@ void PushDailyGifts(Player& player) {
 
 void LayOutDailyGifts(Player& player) {
   auto gifts = New<DailyRechargePack>();
-  for (auto& row : PacksOfType(kDailyGiftType))
+  for (auto& row : PacksOfType(PackType::DailyGift))
     gifts->DailyGiftPack[row->Id] = TimesBought(player, *row) > 0;
   player.data.DailyRechargePack = gifts;
 }
@@ -109,7 +105,7 @@ Unlocked firstFreePacks(Feature::Shop, RemindOfFreePacksSoon);
 void MarkDailyGift(const PackPurchase& sale) {
   sale.player.data.DailyRechargePack->DailyGiftPack[sale.row.Id] = true;
 }
-PackStep dailyGifts({kDailyGiftType}, {.apply = MarkDailyGift});
+PackStep dailyGifts({PackType::DailyGift}, {.apply = MarkDailyGift});
 
 Command getFreeDailyGift("GetDailyRechargeFreeReward", [](Player& player) {
   bool& isTaken = player.data.DailyRechargePack->DailyFreeReward;
@@ -118,7 +114,7 @@ Command getFreeDailyGift("GetDailyRechargeFreeReward", [](Player& player) {
     throw Refusal("Today's gift is claimed");
   }
   isTaken = true;
-  GrantAndShow(player, ItemsOf(Lookup<GameGlobalConfig>(kFreeGiftRow)->Value));
+  GrantAndShow(player, ItemsOf(GlobalTexts(GlobalSetting::DailyPackGift)));
   return true;
 });
 

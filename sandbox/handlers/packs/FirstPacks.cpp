@@ -21,8 +21,6 @@ bool IsShopOpen(Player& player) { return HasUnlocked(player, Feature::Shop); }
 
 namespace {
 
-constexpr int32_t kFirstPackType = 60, kPatronPackType = 45;
-
 Arrival offerFirstPack([](Player& player) {
   // Its later days count from the purchase, which can't lie ahead unless the clock was wrong.
   for (auto& [id, pack] : player.data.FirstPack)
@@ -61,18 +59,18 @@ Command receiveFirstPack("ReceiveFirstChargePack", [](Player& player, int32_t id
 });
 
 // They have a command of their own.
-PackStep firstPacks({kFirstPackType},
+PackStep firstPacks({PackType::FirstPack},
                     {.check = [](PackPurchase&) { throw Refusal("This pack isn't on offer"); }});
 
 void RequireAllFirstPacks(PackPurchase& sale) {
   if (std::ssize(sale.player.data.FirstPack) < Offers::kFirstPackCount)
     throw Refusal("Buy the three first packs before this one");
 }
-PackStep patronPacks({kPatronPackType}, {.check = RequireAllFirstPacks});
+PackStep patronPacks({PackType::Patron}, {.check = RequireAllFirstPacks});
 
 Command getComGiftReq("GetComGiftReq", [](Player& player) {
   List<Ptr<ComGiftLimitData>> bought = kEmpty;
-  for (auto& row : PacksOfType(kPatronPackType))
+  for (auto& row : PacksOfType(PackType::Patron))
     if (int32_t times = TimesBought(player, *row))
       bought.push_back(New<ComGiftLimitData>(row->Id, times));
   return bought;

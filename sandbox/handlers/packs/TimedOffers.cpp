@@ -15,10 +15,6 @@
 namespace Sandbox {
 namespace {
 
-// RechargeTypes. An item's BuyPackType names a plain offer, or the parts of the step pack.
-constexpr int32_t kForgeOffer = 61, kDragonOffer = 62, kSoulOffer = 63, kStepPart = 64;
-constexpr int32_t kStepPack = 65, kUpgradePack = 66;
-
 struct OfferHistory {
   int64_t lastDay = -1;
   int32_t upgradePacks = 0;  // how many have been offered
@@ -47,16 +43,16 @@ Ptr<LimitGiftPack> FindLimitedPack(Player& player, int32_t id) {
   return FirstWith(&LimitGiftPack::Id, id, player.data.GiftPacks);
 }
 
-// Returns none for a type that is no offer.
-Offers::Offer MakeLimitedOffer(int32_t type) {
+// The type is that of a plain offer, or of the parts of the step pack. Returns none for others.
+Offers::Offer MakeLimitedOffer(PackType type) {
   Offers::Offer offer;
-  if (type < kForgeOffer || type > kStepPart) return offer;
-  for (auto& row : PacksOfType(type == kStepPart ? kStepPack : type)) {
+  if (type < PackType::ForgeOffer || type > PackType::StepPart) return offer;
+  for (auto& row : PacksOfType(type == PackType::StepPart ? PackType::StepPack : type)) {
     auto pack = New<LimitGiftPack>(row->Id, row->LastTime);
     pack->BuyLimitTimes = row->BuyNum;
-    if (type == kStepPart) {
+    if (type == PackType::StepPart) {
       pack->Step = 1;
-      for (auto& part : PacksOfType(kStepPart)) pack->SubRechargeId.push_back(part->Id);
+      for (auto& part : PacksOfType(PackType::StepPart)) pack->SubRechargeId.push_back(part->Id);
     }
     offer.push_back(pack);
   }
@@ -64,11 +60,11 @@ Offers::Offer MakeLimitedOffer(int32_t type) {
 }
 
 // A reply of false lets the client show where the item is found.
-Command checkLimitGiftPack("CheckLimitGiftPack", [](Player& player, int32_t type) {
+Command checkLimitGiftPack("CheckLimitGiftPack", [](Player& player, PackType type) {
   Offers::Offer offer = MakeLimitedOffer(type);
   if (offer.empty() || !IsOfferDue(player) || FindLimitedPack(player, offer[0]->Id)) return false;
   OffersOf(player).lastDay = Today().number;
-  if (type == kStepPart) ResetPacks(player, kStepPack);
+  if (type == PackType::StepPart) ResetPacks(player, PackType::StepPack);
   auto& all = player.data.GiftPacks.Edit();
   for (auto& pack : offer) all.insert(all.begin(), pack);
   player.Push("LimitGiftPackAdd", offer);
@@ -89,7 +85,8 @@ Command buyLimitGiftPack("BuyLimitGiftPack", [](Player& player, int32_t id, int3
 });
 
 // Plain packs have a command of their own, and the parts are only sold together.
-PackStep limitedPacks({kForgeOffer, kDragonOffer, kSoulOffer, kStepPart},
+PackStep limitedPacks({PackType::ForgeOffer, PackType::DragonOffer, PackType::SoulOffer,
+                       PackType::StepPart},
                       {.check = [](PackPurchase&) { throw Refusal("This pack isn't on offer"); }});
 
 void AddStepParts(PackPurchase& sale) {
@@ -111,18 +108,19 @@ void CountOfferPurchase(const PackPurchase& sale) {
   Offers::CountPurchase(sale.player.data, sale.row.Id);
 }
 
-PackStep stepPacks({kStepPack}, {.check = AddStepParts, .apply = CountOfferPurchase});
-PackStep upgradePacks({kUpgradePack}, {.check = RequireUpgradePack, .apply = CountOfferPurchase});
+PackStep stepPacks({PackType::StepPack}, {.check = AddStepParts, .apply = CountOfferPurchase});
+PackStep upgradePacks({PackType::Upgrade},
+                      {.check = RequireUpgradePack, .apply = CountOfferPurchase});
 
 // The packs take turns. Returns false when the next one is still on offer.
 bool AddUpgradePack(Player& player) {
   RemoveEndedOffers(player);
-  auto rows = PacksOfType(kUpgradePack);
+  auto rows = PacksOfType(PackType::Upgrade);
   int32_t& offered = OffersOf(player).upgradePacks;
   auto& row = *rows[size_t(offered) % rows.size()];
   if (player.data.UpgradeLimitGiftPacks.contains(row.Id)) return false;
   ++offered;
-  ResetPacks(player, kUpgradePack);
+  ResetPacks(player, PackType::Upgrade);
   player.data.UpgradeLimitGiftPacks[row.Id] =
       New<UpgradeLimitGiftPack>(row.Id, row.BuyNum, Time::UnixSeconds() + row.LastTime);
   return true;

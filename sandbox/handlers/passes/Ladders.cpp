@@ -96,7 +96,7 @@ Command claimLadderGift("ReceiveAccumulatePayDaily", [](Player& player, int32_t 
   auto& ladder = RequireLadder(player, type);
   if (!IsLadderGiftDue(player, ladder)) throw Refusal("Come back tomorrow");
   RecordOfLadder(player, ladder).GiftDay = Today().number;
-  GrantAndShow(player, ItemsOf(DailyGiftOf(ladder.giftRow)));
+  GrantAndShow(player, ItemsOf(DailyGiftOf(ladder.gift)));
 });
 
 const auto ladderReminders = [] {

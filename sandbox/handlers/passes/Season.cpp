@@ -38,7 +38,7 @@ SeasonRecord& SeasonOf(Player& player) {
     EndLevelTrack(player);
     record = {season};
     Pay(player, {{kSeasonStar, player.Count(kSeasonStar)}});
-    ResetPacks(player, Passes::kSeasonPackType);
+    ResetPacks(player, PackType::SeasonPack);
   }
   return record;
 }
@@ -96,7 +96,7 @@ bool IsDailyPassGiftDue(Player& player) { return SeasonOf(player).GiftDay != Tod
 // `Level` is the number of packs for the next gift, and 0 after the last.
 WarOrderGiftPackData DescribePassPacks(Player& player) {
   size_t claimed = size_t(SeasonOf(player).PackGiftsClaimed);
-  List<int32_t> bought = BoughtPacks(player, Passes::kSeasonPackType);
+  List<int32_t> bought = BoughtPacks(player, PackType::SeasonPack);
   auto gifts = Passes::PackGifts();
   return {bought, int32_t(bought.size()), int32_t(ThisSeason().SecondsLeft()),
           !IsDailyPassGiftDue(player), claimed < gifts.size() ? gifts[claimed].packs : 0};
@@ -112,7 +112,7 @@ Command getPassPacks("GetWarOrderGiftPack", DescribePassPacks);
 Command claimDailyPassGift("ReceiveWarOrderDaily", [](Player& player) {
   if (!IsDailyPassGiftDue(player)) throw Refusal("Come back tomorrow");
   SeasonOf(player).GiftDay = Today().number;
-  GrantAndShow(player, ItemsOf(DailyGiftOf(Passes::kDailyGiftRow)));
+  GrantAndShow(player, ItemsOf(DailyGiftOf(GlobalSetting::SeasonDailyGift)));
 });
 
 Command claimPackGifts("ReceiveWarOrderGiftPack", [](Player& player) {
@@ -123,7 +123,7 @@ Command claimPackGifts("ReceiveWarOrderGiftPack", [](Player& player) {
   GrantClaim(player, goods);
 });
 
-PackStep passPacks({Passes::kSeasonPackType},
+PackStep passPacks({PackType::SeasonPack},
                    {.apply = [](const PackPurchase& sale) { RemindOfRewards(sale.player); }});
 
 Reminder remindOfPassTasks(EBadgeIDEnum::WARORDER_TASK,

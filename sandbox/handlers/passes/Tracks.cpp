@@ -203,8 +203,8 @@ void UnlockTrack(const PackPurchase& sale) {
   RecordOfTrack(sale.player, TrackSoldBy(sale.row)).IsBought = true;
   RemindOfRewards(sale.player);
 }
-// The types are those of the funds, the tower's fund, the pass and the supplies.
-PackStep trackPacks({16, 17, 20, 34}, {.check = RequireUnboughtTrack, .apply = UnlockTrack});
+PackStep trackPacks({PackType::Fund, PackType::TowerFund, PackType::SeasonPass, PackType::Supply},
+                    {.check = RequireUnboughtTrack, .apply = UnlockTrack});
 
 const auto trackReminders = [] {
   std::vector<Reminder> reminders;

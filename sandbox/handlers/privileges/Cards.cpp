@@ -16,7 +16,6 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kMonthlyCardType = 7, kLifelongCardType = 8;  // of packs
 constexpr int32_t kDaysOfMonthlyCard = 30;
 // The limits of a player without cards.
 constexpr int32_t kSweepsADay = 5, kMostTickets = 10, kPursuitsADay = 20, kPursuitsStored = 10;
@@ -114,7 +113,7 @@ void HandOutMonthlyCard(const PackPurchase& sale) {
   sale.player.data.MonthlyCardEndTime = SecondsUntilDay(days.MonthlyEnd);
   GrantPrivileges(sale.player, sale.row.Id);
 }
-PackStep monthlyCard({kMonthlyCardType},
+PackStep monthlyCard({PackType::MonthlyCard},
                      {.check = RequireNoMonthlyCard, .apply = HandOutMonthlyCard});
 
 void RequireNextLifelongLevel(PackPurchase& sale) {
@@ -132,10 +131,10 @@ void HandOutLifelongCard(const PackPurchase& sale) {
   CardDaysOf(sale.player).LifelongClaim = 0;
   GrantPrivileges(sale.player, sale.row.Id);
 }
-PackStep lifelongCard({kLifelongCardType},
+PackStep lifelongCard({PackType::LifelongCard},
                       {.check = RequireNextLifelongLevel, .apply = HandOutLifelongCard});
 
-void SellCard(Player& player, int32_t rechargeId, int32_t packType, int32_t paysWithStarDiamonds) {
+void SellCard(Player& player, int32_t rechargeId, PackType packType, int32_t paysWithStarDiamonds) {
   auto row = Lookup<RechargeConfig>(rechargeId);
   if (!row || row->RechargeType != packType) throw Refusal("No such card");
   if (paysWithStarDiamonds != 1) throw Refusal("Cards cost star diamonds");
@@ -143,12 +142,12 @@ void SellCard(Player& player, int32_t rechargeId, int32_t packType, int32_t pays
 }
 
 Command buyMonthlyCard("BuyMonthlyCard", [](Player& player, int32_t payment) {
-  SellCard(player, Cards::kMonthly, kMonthlyCardType, payment);
+  SellCard(player, Cards::kMonthly, PackType::MonthlyCard, payment);
   return player.data.MonthlyCardEndTime;
 });
 
 Command buyLifelongCard("BuyLifelongCard", [](Player& player, int32_t payment, int32_t level) {
-  SellCard(player, level, kLifelongCardType, payment);
+  SellCard(player, level, PackType::LifelongCard, payment);
   return true;
 });
 

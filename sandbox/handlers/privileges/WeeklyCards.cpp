@@ -15,7 +15,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kWeeklyCardType = 9, kDaysOfWeeklyCard = 7;
+constexpr int32_t kDaysOfWeeklyCard = 7;
 
 struct WeeklyCardEnds {
   Map<int32_t, int64_t> Days;  // by card: the first day without it
@@ -58,7 +58,7 @@ void ExtendWeeklyCard(const PackPurchase& sale) {
   endDay = std::max(endDay, Today().number) + kDaysOfWeeklyCard;
   PushWeeklyCards(sale.player);
 }
-PackStep weeklyCards({kWeeklyCardType}, {.apply = ExtendWeeklyCard});
+PackStep weeklyCards({PackType::WeeklyCard}, {.apply = ExtendWeeklyCard});
 
 bool PayWeeklyReward(Player& player, bool isHeld, bool& isClaimed,
                      const List<std::string>& reward) {
@@ -71,7 +71,7 @@ bool PayWeeklyReward(Player& player, bool isHeld, bool& isClaimed,
 
 Command claimWeeklyGift("GetWeeklyCardDailyFreeReward", [](Player& player) {
   return PayWeeklyReward(player, true, WeeklyCardsOf(player).DailyFreeReward,
-                         DailyGiftOf(Cards::kWeeklyGiftRow));
+                         DailyGiftOf(GlobalSetting::WeeklyCardGift));
 });
 
 Command claimDragonCard("GetDragonCardDailyReward", [](Player& player) {

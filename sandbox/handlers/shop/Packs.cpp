@@ -10,8 +10,6 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kGemOffer = 1;  // the RechargeType of the top-up tab
-
 Command dragonCrystalPay("DragonCrystalPay",
                          [](Player& player, int32_t rechargeId, List<int32_t> choices) {
                            auto row = Lookup<RechargeConfig>(rechargeId);
@@ -20,9 +18,9 @@ Command dragonCrystalPay("DragonCrystalPay",
                            return List<int32_t>{rechargeId};
                          });
 
-Command getDailyPurchase("GetDailyPurchase", [](Player& player, int32_t rechargeType) {
+Command getDailyPurchase("GetDailyPurchase", [](Player& player, PackType type) {
   DailyRechargeData packs{kEmpty, Today().SecondsLeft()};
-  for (auto& row : PacksOfType(rechargeType))
+  for (auto& row : PacksOfType(type))
     packs.List.push_back(New<DailyRechargeItemData>(row->Id, TimesBought(player, *row),
                                                     ChosenItemsOf(player, *row)));
   return packs;
@@ -35,7 +33,7 @@ void AddFirstPurchaseBonus(PackPurchase& purchase) {
   if (TimesBought(purchase.player, purchase.row) > 0) return;
   for (auto& bonus : ItemsOf(purchase.row.Value)) purchase.goods.push_back(bonus);
 }
-PackStep gemOffers({kGemOffer}, {.check = AddFirstPurchaseBonus});
+PackStep gemOffers({PackType::Gems}, {.check = AddFirstPurchaseBonus});
 
 }  // namespace
 }  // namespace Sandbox

@@ -23,8 +23,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kBoxLottery = 101, kBowlPackType = 31, kTaskTypeOfFirstDay = 100;
-constexpr int32_t kOpensPerGrandPrize = 70, kLeastSavings = 72;  // rows of GameGlobalConfig
+constexpr int32_t kBoxLottery = 101, kTaskTypeOfFirstDay = 100;
 constexpr int32_t kVideoOpensPerDay = 2, kSavedPerTask = 50;
 constexpr size_t kGrandPrizeBox = 0;
 
@@ -42,7 +41,7 @@ SpecialboxData& RequireBox(Player& player) {
     box.StartTime = run.start;
     box.Overtime = run.end;
     box.TaskedList = kEmpty;
-    ResetPacks(player, kBowlPackType);
+    ResetPacks(player, PackType::TreasureBowl);
   }
   box.UnlockTaskDay = int32_t(Utils::GetDaysInterval(run.start));
   return box;
@@ -77,8 +76,9 @@ Command openBox("GetCarouselActivityRewards", [](Player& player, int32_t count) 
   AssertUpdate grandPrize = PrizeInBox(kGrandPrizeBox);
   Items prizes;
   for (int32_t i = 0; i < count; ++i)
-    prizes.push_back(++box.Num % GlobalNumber(kOpensPerGrandPrize) == 0 ? grandPrize
-                                                                        : DrawBoxPrize());
+    prizes.push_back(++box.Num % GlobalNumber(GlobalSetting::BoxOpensPerGrandPrize) == 0
+                         ? grandPrize
+                         : DrawBoxPrize());
   std::ranges::stable_partition(prizes, [&](auto& prize) { return prize.Id == grandPrize.Id; });
   Grant(player, prizes);
   return prizes;
@@ -123,7 +123,8 @@ Command claimBoxTasks("GetCarouselActivityTaskReward", [](Player& player) {
 
 void FillBowlWithSavings(PackPurchase& sale) {
   SpecialboxData& box = RequireBox(sale.player);
-  if (box.TreasureNum < GlobalNumber(kLeastSavings)) throw Refusal("Save more gems first");
+  if (box.TreasureNum < GlobalNumber(GlobalSetting::LeastBowlSavings))
+    throw Refusal("Save more gems first");
   sale.goods = {{Props::Gems, box.TreasureNum}};
 }
 
@@ -133,7 +134,7 @@ void EmptyBowl(const PackPurchase& sale) {
   box.TreasureNum = 0;
   PushBowl(sale.player, box);
 }
-PackStep sellBowl({kBowlPackType}, {.check = FillBowlWithSavings, .apply = EmptyBowl});
+PackStep sellBowl({PackType::TreasureBowl}, {.check = FillBowlWithSavings, .apply = EmptyBowl});
 
 Veteran veteransKeys([](Player& player) { player.data.GameData->Asserts[Props::SpecialKey] = 24; });
 

@@ -26,7 +26,7 @@ namespace Sandbox {
 namespace {
 
 constexpr int32_t kTheaterLevel = 22;  // at which the fairies are unlocked
-constexpr int32_t kTheaterPackType = 25, kPopularityRanking = 3;
+constexpr int32_t kPopularityRanking = 3;
 constexpr int64_t kTicketSeconds = 7200, kFirstTickets = 3, kGoldForATicket = 500;
 
 ScheduledActivity theater(Activity::Theater, InSeasonWeeks({2, 4}), {.level = kTheaterLevel});
@@ -110,7 +110,7 @@ void BeginTheater(Player& player, TheaterRun& run) {
   run.Record->Task = BeginEventTasks<TalentTaskData>(player, theater.id);
   for (auto& row : RowsWith(&AccumulatePayConfig::ActivityId, Activity::TheaterTopUp))
     run.Record->TotalRechargeData.push_back(New<TotalRechargeData>(row->Id));
-  ResetPacks(player, kTheaterPackType);
+  ResetPacks(player, PackType::Theater);
   Grant(player, {{Props::TheatreTicket, kFirstTickets}});
 }
 
@@ -123,7 +123,7 @@ Command getGenieTheaterData("GetGenieTheaterData", [](Player& player) {
   TalentTheaterData& record = *run.Record;
   record.TicketsTime = run.NextTicket - Time::UnixSeconds();
   record.RemainingTime = theater.Run().SecondsLeft();
-  record.PackList = ListPackCounts<TalentPickData>(player, kTheaterPackType);
+  record.PackList = ListPackCounts<TalentPickData>(player, PackType::Theater);
   return run.Record;
 });
 
@@ -147,7 +147,7 @@ Command getTheaterTopUpRewards("GetGenieTotalRechargeRewards", [](Player& player
   GrantClaim(player, TakeTopUpRewards(player, RequireTheater(player)), "No step is reached");
 });
 
-PackStep sellTheaterPacks({kTheaterPackType},
+PackStep sellTheaterPacks({PackType::Theater},
                           {.check = [](PackPurchase& sale) { RequireTheater(sale.player); }});
 
 // Tasks and tickets count from the first login of the week, not from the first visit.

@@ -2,7 +2,7 @@
 
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Ids.h"
-#include "foundation/config/Progress.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
@@ -21,7 +21,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kMilestonesRow = 31, kLevelsForAPick = 6;
+constexpr int32_t kLevelsForAPick = 6;
 
 // A fight that has been won counts only when the client has played it to its end.
 struct UnconfirmedWin {
@@ -60,7 +60,7 @@ Items RewardsForClearing(const DungeonTowerConfig& level, const DungeonInfoData&
   if (level.Id < run.MaxLevelId) return rewards;
   auto add = [&](const Items& more) { rewards.insert(rewards.end(), more.begin(), more.end()); };
   add(ItemsOf(level.FirstRewardItem, level.FirstItemCount));
-  if (std::ranges::count(Lookup<GameGlobalConfig>(kMilestonesRow)->Value, std::to_string(level.Id)))
+  if (std::ranges::count(GlobalTexts(GlobalSetting::TowerMilestones), std::to_string(level.Id)))
     add(ItemsOf(level.MopupRewardItem, level.MopupItemCount));
   return rewards;
 }

@@ -2,8 +2,8 @@
 
 #include "foundation/config/Activities.h"
 #include "foundation/config/Dragons.h"
-#include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
@@ -18,8 +18,6 @@
 // The valley's slots and their income, its tasks, and the prizes of its ranking.
 namespace Sandbox {
 namespace {
-
-constexpr int32_t kQuickGainPrice = 39;  // a row of GameGlobalConfig
 
 void UnlockSlot(Player& player, ValleyRun& run, int32_t areaRowId, int32_t pos) {
   auto slot = run.Record->SlotAt(areaRowId, pos);
@@ -64,7 +62,7 @@ ValleyCommand<> collectIncome("ReceiveIncome", [](Player& player, ValleyRun& run
 ValleyCommand<> gainQuickly("QuickReceiveIncome", [](Player& player, ValleyRun& run) {
   int64_t crystals = run.Record->TotalGain() * DragonExploringData::kQuickGainPeriods;
   if (crystals < 1) throw Refusal("Dispatch a dragon first");
-  Pay(player, ItemsOf(Lookup<GameGlobalConfig>(kQuickGainPrice)->Value));
+  Pay(player, ItemsOf(GlobalTexts(GlobalSetting::ValleyQuickGainPrice)));
   return GatherCrystals(player, run, crystals, TaskTypeEnum::ProfitTimes);
 });
 

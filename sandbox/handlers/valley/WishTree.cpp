@@ -9,14 +9,13 @@ namespace Sandbox {
 namespace {
 
 constexpr int32_t kWishTreeLottery = 1;
-constexpr int32_t kWishesOfAStage = 40;  // a row of GameGlobalConfig
 
 // The table's row has the same columns as the record that the client reads.
 Command getTreeItems("GetTreeItems", [](Player&) { return Lookup<LuckyConfig>(kWishTreeLottery); });
 
 // The last wish of a stage brings a rare prize, as long as one is left.
 AssertUpdate Wish(DragonExploringData& valley, const Ptr<LuckyConfig>& lottery) {
-  bool endsStage = ++valley.TreeNum >= GlobalNumber(kWishesOfAStage);
+  bool endsStage = ++valley.TreeNum >= GlobalNumber(GlobalSetting::WishesPerStage);
   if (endsStage) valley.TreeNum = 0;
   return DrawPrize(lottery, valley.TreeLimit, endsStage ? Prizes::Rare : Prizes::Any);
 }

@@ -21,9 +21,6 @@ namespace {
 
 using namespace GameEventDef;
 
-// Values of RechargeType.
-constexpr int32_t kValleyPack = 24, kTheaterPack = 25, kTreasureBowl = 31, kSecondValleyPack = 47;
-
 void CountPurchase(const auto& event, int32_t rechargeId) {
   if (!event) return;
   for (auto& pack : event->PackList)
@@ -48,20 +45,21 @@ void HanldeRechargeSuccess(const UpgradePacks& sent, const List<int32_t>&, int32
   if (!isCounted && Offers::CountPurchase(*player, rechargeId))
     Events.Raise(EVENT_GIFTPACKS_DATA_CHANGE);
   switch (row->RechargeType) {
-    case kValleyPack:
-    case kSecondValleyPack:
+    case PackType::FirstValley:
+    case PackType::SecondValley:
       CountPurchase(player->dragonExploringData, rechargeId);
       Events.Raise(EVENT_DRAGONEXPLORING_PACK_BUY);
       AnnounceChange(&GamePlayerData::dragonExploringData);
       break;
-    case kTheaterPack:
+    case PackType::Theater:
       CountPurchase(player->talentTheaterData, rechargeId);
       Events.Raise(EVENT_TALENT_THEATER_GIFT_BUY);
       AnnounceChange(&GamePlayerData::talentTheaterData);
       break;
-    case kTreasureBowl:
+    case PackType::TreasureBowl:
       if (auto& boxes = EditState().specialboxData) boxes->TreasureBowl = true;
       break;
+    default: break;
   }
 }
 const OnSuccess dragonCrystalPay(DragonCrystalPay, UpgradePacksOnOffer, HanldeRechargeSuccess);

@@ -2,13 +2,13 @@
 
 #include "data/DataManager.h"
 #include "features/backpack/ItemDetailPopups.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Runes.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
-#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Runes.h"
 #include "ui/UIManager.h"
@@ -118,15 +118,10 @@ void DebrisListItem::SetCount(int32_t value) {
 void RunePackItem::Show(const ItemEntry& entry) {
   DebrisListItem::Show(entry);
   auto& store = DataManager::Instance();
-  auto rune = RuneOfFragment(entry.Id());
+  auto rune = ConfigManager::Instance().GetSymbolConfigByFragmentId(entry.Id());
   auto owned = store.ServerData ? store.ServerData->SymbolData : nullptr;
   bool hasRune = rune && owned && owned->IsSymbolUnlocked(rune->Id);
   OwnIcon->SetActive(hasRune || store.GetPropsCount(entry.Id()) > 0);
-}
-
-Ptr<SymbolConfig> RuneOfFragment(int32_t itemId) {
-  auto& runes = ConfigManager::Instance().GetList<SymbolConfig>();
-  return FirstWith(&SymbolConfig::FragmentId, itemId, runes);
 }
 
 void PropsGuideItem::Show(const Ptr<PropsGuideConfig>& source) {

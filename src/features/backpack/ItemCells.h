@@ -119,9 +119,6 @@ class RunePackItem : public DebrisListItem {
   Element<Node> OwnIcon{this, "OwnIcon"};
 };
 
-// Returns none for an item that is no rune's fragment.
-Ptr<SymbolConfig> RuneOfFragment(int32_t itemId);
-
 // A row of the guide that lists where an item is found.
 class PropsGuideItem : public ElementHost {
   COMPONENT(PropsGuideItem, ElementHost)

@@ -201,7 +201,7 @@ std::vector<ItemEntry> RuneStoreDetailDialogLongUIView::Contents() const {
   int32_t type = filter->SelectedIndex();
   std::vector<ItemEntry> fragments;
   for (const ItemEntry& entry : ContentsOf<PropsConfig>(*config)) {
-    auto rune = RuneOfFragment(entry.Id());
+    auto rune = ConfigManager::Instance().GetSymbolConfigByFragmentId(entry.Id());
     if (type == 0 || !rune || rune->Type == type) fragments.push_back({entry.row});
   }
   return fragments;

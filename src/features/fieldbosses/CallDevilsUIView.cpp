@@ -11,7 +11,7 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
-#include "foundation/config/Progress.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Lookups.h"
 #include "records/CountLeft.h"
 #include "records/Player.h"
@@ -21,8 +21,7 @@ SCREEN_SOURCE(CallDevilsUI)
 
 namespace {
 
-constexpr int32_t kDropQualities = 37;  // the global row with the drop's quality by forge level
-constexpr int32_t kStorage = 10;        // pursuits that a player without a card can store
+constexpr int32_t kStorage = 10;  // pursuits that a player without a card can store
 
 }  // namespace
 
@@ -34,11 +33,11 @@ void CallDevilsUIView::OnStart() {
 }
 
 void CallDevilsUIView::ShowGuaranteedDrop() {
-  auto row = ConfigManager::Instance().Get<GameGlobalConfig>(kDropQualities);
-  if (!row || row->Value.empty()) return;
-  int32_t level = std::clamp(Player().GameData->BuildingDeviceLevel, 1, int32_t(row->Value.size()));
+  auto& qualities = GlobalTexts(GlobalSetting::BossDropQualities);
+  if (qualities.empty()) return;
+  int32_t level = std::clamp(Player().GameData->BuildingDeviceLevel, 1, int32_t(qualities.size()));
   int32_t quality = 0;
-  Utf8::ParseNumber(row->Value[size_t(level - 1)], quality);
+  Utf8::ParseNumber(qualities[size_t(level - 1)], quality);
   auto look = Utils::GetQualityConfig(quality);
   if (!look) return;
   auto name = Utils::TextOf("DragonQuality", look->Id, "_dragon_quality_name");

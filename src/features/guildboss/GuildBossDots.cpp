@@ -33,13 +33,13 @@ void UnionBossLogic::Init() {
 }
 
 void UnionBossLogic::AskForGift() {
-  constexpr int32_t kGuildBossPacks = 26, kFreeGift = 1201;
+  constexpr int32_t kFreeGift = 1201;
   auto onPacks = ForThisPlayer<Ptr<DailyRechargeData>>([](auto& packs) {
     auto isFree = [](auto& pack) { return pack->Id == kFreeGift && pack->Num == 0; };
     SetRedPointNum(RedPointConst::Union_Boss_Gift,
                    packs && std::ranges::any_of(packs->List, isFree));
   });
-  Commands::GetDailyPurchase(kGuildBossPacks, onPacks);
+  Commands::GetDailyPurchase(PackType::GuildBoss, onPacks);
 }
 
 // No push tells that the boss has come or left.

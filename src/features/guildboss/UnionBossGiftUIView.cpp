@@ -13,7 +13,7 @@ SCREEN_SOURCE(UnionBossGiftUI)
 void UnionBossGiftUIView::OnStart() {
   content->OnBuy = [this](RechargePackageItem& card) { Buy(card); };
   Asks(
-      Commands::GetDailyPurchase, UnionBossConfig::kPackType,
+      Commands::GetDailyPurchase, PackType::GuildBoss,
       [this](const Ptr<DailyRechargeData>& packs) { content->Show(packs ? packs->List : kEmpty); });
   AdManager::Instance().RegisterAdCallback({}, WhileOpen([this] { OnAdFinishCallback(); }));
 }

@@ -1,12 +1,12 @@
 #include "features/mail/EmailDetailUIView.h"
 
-#include "features/mail/MailRules.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Bag.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
+#include "records/Mail.h"
 
 COMPONENT_SOURCE(MailAttachment)
 SCREEN_SOURCE(EmailDetailUI)

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "features/mail/MailRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Bag.h"
 #include "progress/redpoints/RedPointSystem.h"
+#include "records/Mail.h"
 #include "ui/UIManager.h"
 
 COMPONENT_SOURCE(EmailListItem)

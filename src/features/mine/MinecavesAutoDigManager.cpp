@@ -7,6 +7,7 @@
 #include "features/mine/MinecavesShaft.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Settings.h"
@@ -18,12 +19,12 @@ using namespace GameEventDef;
 
 namespace {
 
-// The row holds an animation speed and an interval, then the same two with acceleration.
-constexpr int32_t kDigPaceRow = 74;
 constexpr double kFirstDigLead = 0.5;
 
+// The setting holds an animation speed and an interval, then the same two with acceleration.
 float DigPace(int32_t index) {
-  float value = Utils::TryGetValue(GlobalConfigManager::GetFloatValuesById(kDigPaceRow), index);
+  auto paces = GlobalConfigManager::GetFloatValuesById(GlobalSetting::DigPace);
+  float value = Utils::TryGetValue(paces, index);
   return value > 0 ? value : 1;
 }
 

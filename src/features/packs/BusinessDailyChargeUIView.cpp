@@ -4,8 +4,8 @@
 #include "features/shop/Spending.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
-#include "foundation/config/Progress.h"
 #include "foundation/config/Shop.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Shop.h"
 #include "progress/redpoints/ClaimDots.h"
@@ -53,9 +53,7 @@ void BusinessDailyChargeUIView::RefreshUI() {
 }
 
 void BusinessDailyChargeUIView::ShowFreeGift(bool isClaimed) {
-  constexpr int32_t kFreeGiftRow = 90;
-  auto& row = Lookup<GameGlobalConfig>(kFreeGiftRow);
-  RewardList gift = row ? RewardList(row->Value) : RewardList();
+  RewardList gift(GlobalTexts(GlobalSetting::DailyPackGift));
   objFreeProp->node->SetActive(!gift.empty());
   if (gift.empty()) return;
   GoodsState state{.isShowMask = isClaimed};

@@ -45,10 +45,9 @@ void FirstChargePackageUIView::GetData() {
 }
 
 void FirstChargePackageUIView::UpdateUI(const List<Ptr<ComGiftLimitData>>& bought) {
-  constexpr int32_t kPatronPackType = 45;
   std::vector<FirstChargePackage> rows;
   for (auto& row : ConfigManager::Instance().GetList<RechargeConfig>()) {
-    if (row->RechargeType != kPatronPackType) continue;
+    if (row->RechargeType != PackType::Patron) continue;
     auto record = FirstWith(&ComGiftLimitData::Id, row->Id, bought);
     rows.push_back({row, CountLeft(row->BuyNum, record ? record->Num : 0)});
   }

@@ -14,7 +14,7 @@ class RechargePackageTabView : public UIView {
 
  private:
   struct Page {
-    int32_t listType;
+    PackType listType;
     RedPointConst freePackPoint;
     Element<TabButton> tab;
     Element<PackCardList> cards;
@@ -26,12 +26,12 @@ class RechargePackageTabView : public UIView {
   // Returns what the reply to this purchase runs.
   std::function<void()> OnBought(Page& page, const RechargeConfig& row);
 
-  Page normal{4,
+  Page normal{PackType::Daily,
               RedPointConst::Shop_Pack_Free,
               {this, "NormalBtn"},
               {this, "NormalListContainer"},
               {this, "RefreshTimeTextNormal"}};
-  Page selectable{5,
+  Page selectable{PackType::Selectable,
                   RedPointConst::Shop_Pack_FreeSelect,
                   {this, "SelectBtn"},
                   {this, "SelectListContainer"},

@@ -14,7 +14,6 @@
 SCREEN_SOURCE(TreasurePackageUI)
 
 void TreasurePackageUIView::OnStart() {
-  constexpr int32_t kTreasurePackType = 32;
   for (int32_t id : {1611, 1612, 1613}) packs.push_back(LimitGiftPack::GetLimitGiftPack(id));
   page->BuyButton->OnClick([this] { Buy(); });
   page->SetOnTabSelect([this](const Ptr<LimitGiftPack>& pack) { OnPackReported(pack); });
@@ -29,7 +28,7 @@ void TreasurePackageUIView::OnStart() {
     }
     if (hasChanged) FillPage();  // which selects the first pack that is left
   };
-  Asks(Commands::GetDailyPurchase, kTreasurePackType, onReply);
+  Asks(Commands::GetDailyPurchase, PackType::Treasure, onReply);
 }
 
 void TreasurePackageUIView::FillPage() {

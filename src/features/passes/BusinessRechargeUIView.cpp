@@ -80,7 +80,7 @@ void BusinessRechargeContainer::updateView(const AccumulatePayData& reply) {
 }
 
 void BusinessRechargeContainer::ShowDailyGift(bool isClaimed) {
-  goodsItem->Show(DailyGiftOf(Ladder().giftRow), StateOfReward(!isClaimed, isClaimed));
+  goodsItem->Show(DailyGiftOf(Ladder().gift), StateOfReward(!isClaimed, isClaimed));
 }
 
 void BusinessRechargeUIView::OnStart() {

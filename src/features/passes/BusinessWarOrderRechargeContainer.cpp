@@ -64,13 +64,14 @@ void BusinessWarOrderRechargeContainer::InitView() {
   InitAccumulate();
   std::vector<Ptr<RechargeConfig>> rows;
   for (auto& row : ConfigManager::Instance().GetList<RechargeConfig>())
-    if (row->RechargeType == Passes::kSeasonPackType) rows.push_back(row);
+    if (row->RechargeType == PackType::SeasonPack) rows.push_back(row);
   packs.Show(rows);
 }
 
 void BusinessWarOrderRechargeContainer::InitDaily() {
   bool isClaimed = data->DailyIsReceive != 0;
-  goodsItem->Show(DailyGiftOf(Passes::kDailyGiftRow), StateOfReward(!isClaimed, isClaimed));
+  goodsItem->Show(DailyGiftOf(GlobalSetting::SeasonDailyGift),
+                  StateOfReward(!isClaimed, isClaimed));
   ShowDot(RedPointConst::WARORDER_GIFT_DAILY, !isClaimed);
 }
 

@@ -23,7 +23,6 @@ using Kind = Track::Kind;
 
 enum FundType : int32_t { kLevelFund = 1, kAdventureFund, kMineFund, kTowerFund, kRankFund = 7 };
 constexpr int32_t kFirstFundPack = 601, kLastFundPack = 699;
-constexpr int32_t kTowerFundPackType = 17;
 constexpr int32_t kFirstSupplyType = 8, kFirstSupplyPack = 1701, kSupplies = 5;
 
 RedPointConst PointOfFund(int32_t rechargeId) {
@@ -90,7 +89,7 @@ std::vector<Track> OpenFunds() {
   std::vector<Ptr<RechargeConfig>> packs;
   for (auto& pack : ConfigManager::Instance().GetList<RechargeConfig>()) {
     if (pack->Id < kFirstFundPack || pack->Id > kLastFundPack) continue;
-    if (pack->RechargeType != kTowerFundPackType ||
+    if (pack->RechargeType != PackType::TowerFund ||
         DataManager::Instance().IsUnlock(Feature::Tower))
       packs.push_back(pack);
   }

@@ -65,7 +65,7 @@ void WeeklyTabContainer::ShowPage() {
   if (!cards) return;
   bool isClaimed = cards->DailyFreeReward;
   ShowDot(RedPointConst::Priviledge_Weekly_Free, !isClaimed);
-  dailyFreePropsItem->Show(DailyGiftOf(Cards::kWeeklyGiftRow),
+  dailyFreePropsItem->Show(DailyGiftOf(GlobalSetting::WeeklyCardGift),
                            StateOfReward(!isClaimed, isClaimed));
   dragonWeeklyCardItem->Show(*cards);
   geniusWeeklyCardItem->Show(*cards);

@@ -3,10 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Time.h"
-#include "engine/base/Utf8.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
-#include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Runes.h"
 #include "records/Lookup.h"
@@ -87,7 +85,8 @@ class RuneGetLogic : public RedPointLogicBase {
   void Init() override;
   void InitEvents() override;
 
-  int32_t resId, costOne = 20;
+  int32_t resId;
+  int64_t costOne = 20;
 };
 
 }  // namespace
@@ -96,13 +95,10 @@ RED_POINTS(RuneGetLogic)
 RED_POINTS(RuneStoneLogic)
 
 RuneGetLogic::RuneGetLogic() : resId(Props::RuneKey) {
-  constexpr int32_t kPriceOfADraw = 49;
-  auto& row = Lookup<GameGlobalConfig>(kPriceOfADraw);
-  std::string price = row ? TextAt(row->Value, 1) : "";
-  if (auto parts = Utf8::Split(price, ':'); parts.size() >= 2) {
-    Utf8::ParseNumber(parts[0], resId);
-    Utf8::ParseNumber(parts[1], costOne);
-  }
+  AssertUpdate price = Symbol::PriceOfOneDraw();
+  if (price.Count == 0) return;
+  resId = price.Id;
+  costOne = price.Count;
 }
 
 void RuneGetLogic::Init() {

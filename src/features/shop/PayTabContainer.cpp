@@ -16,7 +16,6 @@ COMPONENT_SOURCE(PayTabContainer)
 namespace {
 
 constexpr int32_t kLastOfferId = 99;
-constexpr int32_t kGemOffers = 1;  // the list that "GetFirstPay" is asked about
 
 // Returns the amount of the first entry, or an empty text.
 std::string GetCount(const List<std::string>& dropItem) {
@@ -59,7 +58,7 @@ void PayTabContainer::OnStart() {
     card.ShowFirstTips(IsShowFirstTips(offer->Id));
   });
   DiamondList.OnTap([this](const Ptr<RechargeConfig>& offer) { PayAction(offer); });
-  Asks(Commands::GetFirstPay, kGemOffers, [this](const List<int32_t>& paid) {
+  Asks(Commands::GetFirstPay, PackType::Gems, [this](const List<int32_t>& paid) {
     DiamondPaidList.insert(paid.begin(), paid.end());
     UpdateDiamondUI();
   });

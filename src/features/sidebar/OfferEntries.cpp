@@ -23,14 +23,13 @@ using namespace GameEventDef;
 namespace {
 
 constexpr size_t kFirstPacks = 3;
-constexpr int32_t kFirstChargePackageType = 45;
 
 // The server lists only the packages that have been bought at least once.
 bool CanBuyFirstChargePackage(const List<Ptr<ComGiftLimitData>>& bought) {
   if (bought.IsNone()) return false;
   auto packages =
       std::ranges::count_if(ConfigManager::Instance().GetList<RechargeConfig>(),
-                            [](auto& row) { return row->RechargeType == kFirstChargePackageType; });
+                            [](auto& row) { return row->RechargeType == PackType::Patron; });
   return std::ssize(bought) < packages || std::ranges::any_of(
                                               bought,
                                               [](auto& each) {

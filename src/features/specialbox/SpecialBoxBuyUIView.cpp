@@ -14,7 +14,6 @@ SCREEN_SOURCE(SpecialBoxBuyUI)
 namespace {
 
 constexpr int32_t kBowlRechargeId = 1601;
-constexpr int32_t kLeastSavings = 72;  // a row of GameGlobalConfig
 
 int32_t SavedInBowl() {
   auto& state = DataManager::Instance().specialboxData;
@@ -27,7 +26,7 @@ void SpecialBoxBuyUIView::OnStart() {
   auto& state = DataManager::Instance().specialboxData;
   auto& row = Lookup<RechargeConfig>(kBowlRechargeId);
   ValueText->SetText(std::to_string(SavedInBowl()));
-  TipText->SetText(Localize("SpecialBox/bowl_tip", GlobalNumber(kLeastSavings)));
+  TipText->SetText(Localize("SpecialBox/bowl_tip", GlobalNumber(GlobalSetting::LeastBowlSavings)));
   bool isBought = state && state->TreasureBowl;
   Bought->SetActive(isBought);
   BuyBtn->node->SetActive(!isBought && row);
@@ -36,7 +35,7 @@ void SpecialBoxBuyUIView::OnStart() {
 }
 
 void SpecialBoxBuyUIView::Buy() {
-  int32_t needed = GlobalNumber(kLeastSavings);
+  int32_t needed = GlobalNumber(GlobalSetting::LeastBowlSavings);
   if (SavedInBowl() < needed) return Toast::Show("SpecialBox/bowl_short", needed);
   BuyPack(Lookup<RechargeConfig>(kBowlRechargeId), WhileOpen([this] { Close(); }));
 }

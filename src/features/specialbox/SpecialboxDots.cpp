@@ -92,9 +92,8 @@ void SpecialboxLogic::CountKeys() {
 }
 
 void SpecialboxLogic::CountBowl() {
-  constexpr int32_t kFullBowl = 72;
   auto& boxes = DataManager::Instance().specialboxData;
-  int32_t needed = GlobalNumber(kFullBowl);
+  int32_t needed = GlobalNumber(GlobalSetting::LeastBowlSavings);
   SetRedPointNum(RedPointConst::SpecialboxTask_Buy,
                  boxes && !boxes->TreasureBowl && needed > 0 && boxes->TreasureNum >= needed);
 }

@@ -40,7 +40,6 @@ constexpr const char* kAdsName = "treasure_box";
 constexpr const char* kTenFlag = "SpecialboxTen";
 constexpr const char* kSkipFlag = "SpecialboxSkip";
 constexpr int32_t kLuckyId = 101;
-constexpr int32_t kOpensPerGrandPrize = 70;  // a row of GameGlobalConfig
 
 void RevealPrizes(const List<Ptr<AssertUpdate>>& won) {
   UIManager::Instance().Open<DragonWishGainUIContext>(won);
@@ -130,8 +129,8 @@ void SpecialboxUIView::InitRewards() {
 void SpecialboxUIView::UpdateUI() {
   auto& state = DataManager::Instance().specialboxData;
   btnMission->node->SetActive(state && state->Overtime > Time::UnixSeconds());
-  int32_t opensLeft =
-      SpecialBox::OpensToGrandPrize(state ? state->Num : 0, GlobalNumber(kOpensPerGrandPrize));
+  int32_t opensLeft = SpecialBox::OpensToGrandPrize(
+      state ? state->Num : 0, GlobalNumber(GlobalSetting::BoxOpensPerGrandPrize));
   txtGrandPrize->SetText(Localize("Common/special_chest_des", opensLeft));
   txtFree->SetText(Localize("Common/free_count", VideosLeft(), VideoQuota()));
 }

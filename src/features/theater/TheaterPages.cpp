@@ -46,13 +46,12 @@ void TalentActivityTaskContainer::FillRow(size_t index, Node& row) {
 }
 
 size_t TalentActivityGiftContainer::CollectRows() {
-  constexpr int32_t kTheaterPackType = 25;
   auto& theater = Player().talentTheaterData;
   packs.clear();
   if (theater)
     packs = InTableOrder<RechargeConfig>(
         theater->PackList, &TalentPickData::Id,
-        [](const RechargeConfig& row) { return row.RechargeType == kTheaterPackType; });
+        [](const RechargeConfig& row) { return row.RechargeType == PackType::Theater; });
   return packs.size();
 }
 

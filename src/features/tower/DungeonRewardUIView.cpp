@@ -5,7 +5,7 @@
 #include "data/DungeonData.h"
 #include "engine/base/Utf8.h"
 #include "foundation/config/Campaign.h"
-#include "foundation/config/Progress.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Localize.h"
 #include "records/Lookup.h"
 
@@ -14,11 +14,9 @@ SCREEN_SOURCE(DungeonRewardUI)
 namespace {
 
 std::vector<Milestone> TowerMilestones() {
-  constexpr int32_t kMilestonesRow = 31;
-  auto& listed = Lookup<GameGlobalConfig>(kMilestonesRow);
   auto& best = DungeonData::Instance().MaxConfig;
   std::vector<Milestone> milestones;
-  for (const std::string& text : listed ? listed->Value : List<std::string>()) {
+  for (const std::string& text : GlobalTexts(GlobalSetting::TowerMilestones)) {
     int32_t id = 0;
     Utf8::ParseNumber(text, id);
     auto& level = Lookup<DungeonTowerConfig>(id);

@@ -4,12 +4,12 @@
 
 #include "data/ActivityManager.h"
 #include "data/DataManager.h"
-#include "engine/base/Utf8.h"
 #include "features/valley/DragonAlertUIView.h"
 #include "features/valley/ValleyRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/DragonValley.h"
@@ -22,7 +22,6 @@ COMPONENT_SOURCE(DragonExploringContent)
 
 namespace {
 
-constexpr int32_t kQuickGainPrice = 39;  // a row of GameGlobalConfig
 constexpr double kSecondsBetweenPolls = 5;
 
 }  // namespace
@@ -65,10 +64,8 @@ DragonExploringItem* DragonExploringContent::SlotAt(int32_t areaId, int32_t pos)
 }
 
 void DragonExploringContent::ReadQuickCost() {
-  std::string price = Valley::GlobalValue(kQuickGainPrice);
-  std::string count = price.substr(price.find(':') + 1);
-  Utf8::ParseNumber(count, quickCost);
-  txtQuickCost->SetText(count);
+  quickCost = GlobalNumber(GlobalSetting::ValleyQuickGainPrice, 1);
+  txtQuickCost->SetText(quickCost);
 }
 
 void DragonExploringContent::OnData() {

@@ -8,6 +8,7 @@
 #include "features/valley/LuckyRewardDetailUIView.h"
 #include "features/valley/ValleyRules.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "net/commands/DragonValley.h"
@@ -24,7 +25,6 @@ COMPONENT_SOURCE(DragonWishTreeContent)
 namespace {
 
 constexpr int32_t kWishTreeLottery = 1;
-constexpr int32_t kWishesOfAStage = 40;  // a row of GameGlobalConfig
 
 // Reads the number before the colon of a text such as "10123:1"; 0 if there is none.
 int32_t LeadingNumber(std::string_view text) {
@@ -36,19 +36,12 @@ void RevealPrizes(const List<Ptr<AssertUpdate>>& won) {
   UIManager::Instance().Open<DragonWishGainUIContext>(won);
 }
 
-int32_t RareLimitOf(const DragonExploringLuckyTree& lottery, int32_t itemId) {
-  for (size_t i = 0; i < lottery.RareRewards.size(); ++i)
-    if (LeadingNumber(lottery.RareRewards[i]) == itemId)
-      return Utils::TryGetValue(lottery.RareLimit, int32_t(i));
-  return 0;
-}
-
 }  // namespace
 
 void DragonWishTreeItem::Init(const DragonExploringLuckyTree& lottery, int32_t index) {
   if (size_t(index) >= lottery.LotteryItem.size()) return;
   itemId = lottery.LotteryItem[size_t(index)];
-  rareLimit = RareLimitOf(lottery, itemId);
+  rareLimit = ConfigExtensions::GetRareRewardLimit(lottery.RareRewards, lottery.RareLimit, itemId);
   popUI->node->SetActive(true);
   popUI->ShowItem(itemId, Utils::TryGetValue(lottery.ItemCount, index), true);
   ShowRemaining();
@@ -95,7 +88,7 @@ void DragonWishTreeContent::SetUp(const DragonExploringLuckyTree& lottery) {
 void DragonWishTreeContent::ShowStage() {
   auto& valley = Player().dragonExploringData;
   if (!valley) return;
-  int64_t wishes = LeadingNumber(Valley::GlobalValue(kWishesOfAStage));
+  int64_t wishes = GlobalNumber(GlobalSetting::WishesPerStage);
   txtNextWishStage->SetText(Localize("Common/special_summon_des", wishes - valley->TreeNum));
   for (auto& cell : cells) cell->ShowRemaining();
 }

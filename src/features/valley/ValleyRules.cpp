@@ -9,7 +9,6 @@
 #include "features/eventwidgets/InTableOrder.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Dragons.h"
-#include "foundation/config/Progress.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
@@ -58,11 +57,6 @@ bool CanUseNest(const DragonExploringData& valley, int32_t areaRowId, int32_t po
 
 std::string GainText(int64_t crystals) {
   return Localize("Common/gain_point", crystals, Version().minutes);
-}
-
-std::string GlobalValue(int32_t rowId) {
-  auto& row = Lookup<GameGlobalConfig>(rowId);
-  return row ? TextAt(row->Value, 1) : "";
 }
 
 std::vector<Ptr<DragonExploringStatus>> DispatchChoices(

@@ -18,9 +18,6 @@ int32_t KeyItem();
 bool CanUseNest(const DragonExploringData& valley, int32_t areaRowId, int32_t pos);
 // Says how many crystals come in each period of the version.
 std::string GainText(int64_t crystals);
-// The first value of a row of GameGlobalConfig, or an empty text.
-std::string GlobalValue(int32_t rowId);
-
 // The player's dragons with the best choice for the area first, then one disabled entry for each
 // kind that the player lacks.
 std::vector<Ptr<DragonExploringStatus>> DispatchChoices(

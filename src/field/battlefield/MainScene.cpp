@@ -2,9 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/scene/Node.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/config/Ids.h"
-#include "foundation/config/Items.h"
 #include "foundation/utils/Delays.h"
 #include "ui/AudioManager.h"
 
@@ -17,8 +15,6 @@ constexpr float kBirdDelay = 2;
 }  // namespace
 
 void MainScene::OnStart() {
-  for (auto& row : ConfigManager::Instance().GetList<DragonConfig>())
-    ConfigManager::Instance().AddDragon(row->DragonChestUnlockLevel, row->Id);
   AudioManager::Instance().PlayBackgroundMusic(Sound::ValeMusic);
   birdExitScene();
   Start(LiveBird());

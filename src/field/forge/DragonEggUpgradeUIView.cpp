@@ -14,7 +14,6 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Items.h"
-#include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/GlobalNumber.h"
@@ -40,7 +39,6 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kVideoPrice = 29;
 constexpr float kSweepDelay = 0.2f, kSweepSeconds = 0.3f;
 
 int32_t ForgeLevel() { return Player().GameData->BuildingDeviceLevel; }
@@ -213,8 +211,8 @@ void DragonEggUpgradeUIView::OfferHourglasses() {
 void DragonEggUpgradeUIView::OfferVideo() {
   if (Utils::GetTimeSecond() < Player().GameData->BuildingDeviceNextAdTime)
     return Toast::Show("LuckyRing/not_commercial_des");
-  int32_t prop = GlobalNumber(kVideoPrice);
-  int64_t count = GlobalNumber(kVideoPrice, 1);
+  int32_t prop = GlobalNumber(GlobalSetting::ForgeVideoPrice);
+  int64_t count = GlobalNumber(GlobalSetting::ForgeVideoPrice, 1);
   if (prop == 0) return;
 
   auto pay = [] { Commands::BuildingDeviceDiamondAccelerateUpgrade(); };

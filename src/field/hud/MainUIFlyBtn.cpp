@@ -5,7 +5,6 @@
 #include "engine/anim/Tween.h"
 #include "engine/ui/Button.h"
 #include "foundation/GameEventDef.h"
-#include "foundation/config/Progress.h"
 #include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Lookups.h"
 #include "net/commands/Field.h"
@@ -18,7 +17,6 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kStrikeSetting = 66;
 constexpr float kGaugeSeconds = 0.2f;
 
 // Starts the flight into space, once kills have filled its gauge.
@@ -26,7 +24,7 @@ class MainUIFlyBtn : public UIView {
   COMPONENT(MainUIFlyBtn, UIView, _skillId)
  protected:
   void OnStart() override {
-    if (int32_t most = GlobalNumber(kStrikeSetting, 1)) _maxStrike = most;
+    if (int32_t most = GlobalNumber(GlobalSetting::FlightGauge, 1)) _maxStrike = most;
     btnFly->OnClick([this] { OnBtnFlyHandler(); });
     AddGlobalEvent(EVNET_UPDATE_STRIKE_UPDATE, [this] { OnStrkeUpdateHandler(); });
     auto refreshSkill = [this] { OnRoleGiftedUpdate(); };

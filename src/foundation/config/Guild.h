@@ -4,7 +4,7 @@
 
 // Guild boss levels.
 struct UnionBossConfig : BaseConfig {
-  static constexpr int32_t kPersonalRankType = 5, kGuildRankType = 6, kPackType = 26;
+  static constexpr int32_t kPersonalRankType = 5, kGuildRankType = 6;
 
   int32_t LevelNum = 0;
   std::string Name;

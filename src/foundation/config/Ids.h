@@ -30,6 +30,27 @@ ENUM(Activity, None, NoonBonus = 1101, NightBonus = 1102, WorldBoss = 1401, TopU
      FirstValley = 6101, SecondValley = 6102, WishTree = 6201, Theater = 7101, TheaterTopUp = 7201,
      SpecialBox = 8101, Pillars = 9001, SpecialBoss = 12001)
 
+// Settings of the whole game: rows of GameGlobalConfig.
+ENUM(GlobalSetting, None, PartnerShares = 3, PartnerChances = 4, TowerBuffSlots = 17,
+     TopUpLadderGift = 23, DailyLadderGift = 24, SeasonDailyGift = 25, SeasonPackGifts = 26,
+     FeatherPrice = 28, ForgeVideoPrice = 29, FairySummonsPerCycle = 30, TowerMilestones = 31,
+     BossDropQualities = 37, ValleyQuickGainPrice = 39, WishesPerStage = 40, PeakTicketCap = 41,
+     HoursPerPeakTicket = 42,
+     // How many tickets can be bought a day, and also the gems that a new list of rivals costs.
+     PeakTicketsADayAndRefreshPrice = 44, PeakTicketPrice = 45, PeakRefreshesADay = 46,
+     RuneQualityRates = 48, RuneDrawPrice = 49, TenRuneDrawsPrice = 50, RuneDrawsPerCycle = 51,
+     RuneResetPrice = 55, MissingRuneDrawPrice = 57, HighestGuildMinLevel = 58,
+     GiftedResetPrice = 65, FlightGauge = 66, BoxOpensPerGrandPrize = 70, LeastBowlSavings = 72,
+     DigPace = 74, WeeklyCardGift = 88, DailyPackGift = 90)
+
+// Kinds of packs: the column RechargeType of RechargeConfig.
+ENUM(PackType, None, Gems = 1, Daily = 4, Selectable = 5, MonthlyCard = 7, LifelongCard = 8,
+     WeeklyCard = 9, Fund = 16, TowerFund = 17, SeasonPass = 20, SeasonPack = 21, FirstValley = 24,
+     Theater = 25, GuildBoss = 26, TreasureBowl = 31, Treasure = 32, Supply = 34, Patron = 45,
+     SecondValley = 47, GuildWar = 50, FirstPack = 60, ForgeOffer = 61, DragonOffer = 62,
+     SoulOffer = 63, StepPart = 64, StepPack = 65, Upgrade = 66, DailyGift = 67, Trial = 70,
+     Pillars = 71)
+
 // The key of a feature in GamePlayerData::UnLockIds.
 inline std::string KeyOf(Feature feature) { return std::to_string(int32_t(feature)); }
 

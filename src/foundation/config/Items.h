@@ -2,13 +2,16 @@
 
 #include "foundation/config/BaseConfig.h"
 #include "foundation/config/Enums.h"
+#include "foundation/config/Ids.h"
 
 // Items and currencies.
 struct PropsConfig : BaseConfig {
   std::string Type, SubType, Icon;
   int32_t RareType = 0;
   std::string Border, TxtColor;
-  int32_t UnlockId = 0, BuyPackType = 0, IsDisplay = 0, IsFragment = 0;
+  int32_t UnlockId = 0;
+  PackType BuyPackType = PackType::None;
+  int32_t IsDisplay = 0, IsFragment = 0;
   List<int32_t> Merge;  // the material and how many make one
   int32_t UsageType = 0;
   List<int32_t> BoxItem;     // what a box holds; see ItemUsage

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/config/BaseConfig.h"
+#include "foundation/config/Ids.h"
 
 // Tiers of the accumulated top-up.
 struct AccumulatePayConfig : BaseConfig {
@@ -24,7 +25,7 @@ struct FundConfig : BaseConfig {
 
 // Packs.
 struct RechargeConfig : BaseConfig {
-  int32_t RechargeType = 0;
+  PackType RechargeType = PackType::None;
   List<std::string> Imgs, DropItem, Value, Value2;
   int32_t LimitBuyNum = 0, LimitBuyType = 0, BuyNum = 0, ResetType = 0, OldPrice = 0, NowPrice = 0;
   float Discount = 0;
@@ -53,14 +54,8 @@ struct ShopConfig : BaseConfig {
 };
 
 // Black-market goods.
-struct BlackMarketShopConfig : BaseConfig {
-  int32_t ShopType = 0;
-  std::string Remark;
-  int32_t AssetId = 0, AssetCount = 0, BuyCostId = 0, BuyCostCount = 0, LimitCount = 0,
-          LimitType = 0, UnlockType = 0, UnlockRequire = 0;
-  FIELDS_OF(BaseConfig, ShopType, Remark, AssetId, AssetCount, BuyCostId, BuyCostCount, LimitCount,
-            LimitType, UnlockType, UnlockRequire)
-  static constexpr auto References = "PropsConfig: AssetId BuyCostId";
+struct BlackMarketShopConfig : ShopConfig {
+  FIELDS_OF(ShopConfig)
 };
 
 // Pack combos.

@@ -1,8 +1,14 @@
 #pragma once
 
 #include <cstddef>
-#include <cstdint>
+#include <string>
 
-// A number from the first value of a row of GameGlobalConfig, whose parts are joined by ":". A
-// missing row or part is 0.
-int32_t GlobalNumber(int32_t row, size_t part = 0);
+#include "engine/base/Shared.h"
+#include "foundation/config/Ids.h"
+
+// The value of a setting; empty without its row.
+const List<std::string>& GlobalTexts(GlobalSetting setting);
+
+// A number from the first text of a setting, whose parts are joined by ":". A missing row or part
+// is 0.
+int32_t GlobalNumber(GlobalSetting setting, size_t part = 0);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/config/Ids.h"
 #include "net/Command.h"
 
 struct AssertUpdate;
@@ -20,7 +21,7 @@ COMMAND(List<std::string>, SellEquipment, (List<std::string> ids),
         .overlay = false)  // the ids of those sold
 COMMAND(Ptr<EquipmentData>, SetupEquipment, (std::string equipmentId), .ownErrorsOnly = true)
 COMMAND(Ptr<EquipmentData>, ReplaceEquipment, (std::string equipmentId))
-QUERY(bool, CheckLimitGiftPack, (int32_t type))  // true: a pack is on offer
+QUERY(bool, CheckLimitGiftPack, (PackType type))  // true: a pack is on offer
 COMMAND(Ptr<BuildingDeviceUpgrade>, UpgradeBuildingDeviceLevel, ())
 COMMAND(Ptr<BuildingDeviceUpgrade>, BuildingDeviceDiamondAccelerateUpgrade, ())
 COMMAND(Ptr<BuildingDeviceUpgrade>, BuildingDeviceAdAccelerateUpgrade, ())

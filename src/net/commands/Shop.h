@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/config/Ids.h"
 #include "net/Command.h"
 
 struct AccumulatePayData;
@@ -25,7 +26,7 @@ namespace Commands {
 QUERY(List<Ptr<UnionDailyShop>>, GetDiamondShopData, ())
 QUERY(Ptr<UnionDailyShop>, GetDiamondShopDataById, (int32_t configId))
 COMMAND(List<Ptr<AssertUpdate>>, BuyDiamondShopItem, (int32_t configId, int64_t count))
-QUERY(List<int32_t>, GetFirstPay, (int32_t type))  // rows bought before
+QUERY(List<int32_t>, GetFirstPay, (PackType type))  // rows bought before
 // For a pack with a choice of items, the player's choices are sent too.
 COMMAND(List<int32_t>, DragonCrystalPay, (int32_t rechargeId, List<int32_t> choices))
 COMMAND(List<Ptr<AssertUpdate>>, BuyFirstChargePack, (int32_t id, int32_t useCoin))
@@ -33,7 +34,7 @@ COMMAND(List<Ptr<AssertUpdate>>, BuyLimitGiftPack, (int32_t id, int32_t useCoin)
 
 // Packs, funds and top-up rewards.
 QUERY(void, GetLimitGiftPacks, ())
-QUERY(Ptr<DailyRechargeData>, GetDailyPurchase, (int32_t type))
+QUERY(Ptr<DailyRechargeData>, GetDailyPurchase, (PackType type))
 QUERY(List<Ptr<ComGiftLimitData>>, GetComGiftReq, ())
 QUERY(Ptr<FundData>, GetFundData, (int32_t fundType))
 COMMAND(Ptr<FundData>, ReceiveFund, (int32_t fundType))

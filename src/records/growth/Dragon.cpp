@@ -5,20 +5,16 @@
 
 #include "engine/base/Utf8.h"
 #include "foundation/config/Dragons.h"
-#include "foundation/config/Progress.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "records/Lookup.h"
 #include "records/NumberOrZero.h"
 
 namespace {
 
-constexpr int32_t kPartnerSharesRow = 3, kPartnerChancesRow = 4;
-
-// Reads a row of global values such as "1:0.1,2:0.15".
-std::optional<float> ValueForQuality(int32_t rowId, int32_t quality) {
-  auto& row = Lookup<GameGlobalConfig>(rowId);
-  if (!row) return std::nullopt;
+// Reads a setting such as "1:0.1,2:0.15".
+std::optional<float> ValueForQuality(GlobalSetting setting, int32_t quality) {
   std::string key = std::to_string(quality) + ":";
-  for (std::string_view entry : row->Value) {
+  for (std::string_view entry : GlobalTexts(setting)) {
     float value = 0;
     if (entry.starts_with(key) && Utf8::ParseNumber(entry.substr(key.size()), value)) return value;
   }
@@ -28,11 +24,11 @@ std::optional<float> ValueForQuality(int32_t rowId, int32_t quality) {
 }  // namespace
 
 std::optional<float> Dragons::PartnerShare(int32_t quality) {
-  return ValueForQuality(kPartnerSharesRow, quality);
+  return ValueForQuality(GlobalSetting::PartnerShares, quality);
 }
 
 std::optional<float> Dragons::PartnerChance(int32_t quality) {
-  return ValueForQuality(kPartnerChancesRow, quality);
+  return ValueForQuality(GlobalSetting::PartnerChances, quality);
 }
 
 float Dragons::MainSkillBoost(int32_t quality) { return quality == kBestQuality ? 0.25f : 0.2f; }

@@ -16,10 +16,11 @@ struct ValleyVersion {
   int32_t entry;  // its row of the running events
   Activity activity;
   int32_t minutes;  // between two incomes
-  int32_t packType, rankType;
+  PackType packType;
+  int32_t rankType;
 };
-constexpr ValleyVersion kFirstValley{1009, Activity::FirstValley, 5, 24, 2},
-    kSecondValley{10099, Activity::SecondValley, 10, 47, 7};
+constexpr ValleyVersion kFirstValley{1009, Activity::FirstValley, 5, PackType::FirstValley, 2},
+    kSecondValley{10099, Activity::SecondValley, 10, PackType::SecondValley, 7};
 
 struct DragonExploringLuckyTree {
   int32_t ActivityId = 0;

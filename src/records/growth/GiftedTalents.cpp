@@ -2,14 +2,13 @@
 
 #include "engine/base/Utf8.h"
 #include "foundation/config/Companions.h"
-#include "foundation/config/Progress.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Numbers.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 
 namespace {
 
-constexpr int32_t kGiftedResetSetting = 65;
 constexpr int64_t kDefaultResetCost = 200;
 constexpr float kBonusPerPoint = 0.005f;  // of strength, agility, wits and stamina
 
@@ -101,8 +100,7 @@ std::array<float, 4> RoleGiftedData::GetDerivedBonuses(const Map<BonusTypeEnum, 
 
 // The setting reads "item:count".
 AssertUpdate RoleGiftedData::GetResetCost() {
-  auto& row = Lookup<GameGlobalConfig>(kGiftedResetSetting);
-  std::string setting = row ? TextAt(row->Value, 1) : "";
+  std::string setting = TextAt(GlobalTexts(GlobalSetting::GiftedResetPrice), 1);
   size_t colon = setting.find(':');
   if (colon == std::string::npos) return {0, kDefaultResetCost};
   AssertUpdate cost;

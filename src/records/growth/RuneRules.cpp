@@ -3,20 +3,17 @@
 #include <algorithm>
 
 #include "engine/base/Utf8.h"
-#include "foundation/config/Progress.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/config/Runes.h"
 #include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Lookups.h"
-#include "records/Lookup.h"
 
 namespace Symbol {
 namespace {
 
-// Rows of GameGlobalConfig.
-constexpr int32_t kRatesRow = 48, kOneDrawRow = 49, kTenDrawsRow = 50, kCycleRow = 51,
-                  kResetRow = 55, kMissingDrawRow = 57;
-
-AssertUpdate PriceInRow(int32_t row) { return {GlobalNumber(row), GlobalNumber(row, 1)}; }
+AssertUpdate PriceIn(GlobalSetting setting) {
+  return {GlobalNumber(setting), GlobalNumber(setting, 1)};
+}
 
 LevelCost SpentUpTo(int32_t level) {
   auto& rows = ConfigManager::Instance().GetList<SymbolUpgradeConfig>();
@@ -29,21 +26,21 @@ LevelCost SpentUpTo(int32_t level) {
 
 std::vector<float> QualityRates() {
   std::vector<float> rates(kBestQuality);
-  if (auto& row = Lookup<GameGlobalConfig>(kRatesRow))
-    for (size_t i = 0; i < std::min(rates.size(), row->Value.size()); ++i)
-      Utf8::ParseNumber(row->Value[i], rates[i]);
+  auto& texts = GlobalTexts(GlobalSetting::RuneQualityRates);
+  for (size_t i = 0; i < std::min(rates.size(), texts.size()); ++i)
+    Utf8::ParseNumber(texts[i], rates[i]);
   return rates;
 }
 
-int32_t DrawsPerCycle() { return GlobalNumber(kCycleRow); }
-AssertUpdate PriceOfOneDraw() { return PriceInRow(kOneDrawRow); }
-AssertUpdate PriceOfTenDraws() { return PriceInRow(kTenDrawsRow); }
-AssertUpdate PriceOfReset() { return PriceInRow(kResetRow); }
+int32_t DrawsPerCycle() { return GlobalNumber(GlobalSetting::RuneDrawsPerCycle); }
+AssertUpdate PriceOfOneDraw() { return PriceIn(GlobalSetting::RuneDrawPrice); }
+AssertUpdate PriceOfTenDraws() { return PriceIn(GlobalSetting::TenRuneDrawsPrice); }
+AssertUpdate PriceOfReset() { return PriceIn(GlobalSetting::RuneResetPrice); }
 
 AssertUpdate PriceOfMissingDraws(int32_t draws, int64_t keys) {
   int64_t keysPerDraw = PriceOfOneDraw().Count;
   int64_t missing = keysPerDraw > 0 ? std::max<int64_t>(0, draws - keys / keysPerDraw) : 0;
-  AssertUpdate price = PriceInRow(kMissingDrawRow);
+  AssertUpdate price = PriceIn(GlobalSetting::MissingRuneDrawPrice);
   price.Count *= missing;
   return price;
 }

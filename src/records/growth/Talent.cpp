@@ -5,13 +5,11 @@
 
 #include "engine/base/Texts.h"
 #include "foundation/config/Companions.h"
-#include "foundation/config/Progress.h"
 #include "foundation/utils/GlobalNumber.h"
 #include "records/Lookup.h"
 
 namespace {
 
-constexpr int32_t kFeatherPriceSetting = 28, kSummonCycleSetting = 30;
 constexpr int32_t kUnreachableThreshold = 999;
 
 // One of the four permanent bonuses in a talent's row.
@@ -45,8 +43,8 @@ List<TalentBonusData> ActiveBonuses(const Ptr<TalentConfig>& row, int32_t level,
 
 }  // namespace
 
-int32_t GetGemsPerFeather() { return GlobalNumber(kFeatherPriceSetting); }
-int32_t GetSummonsPerCycle() { return GlobalNumber(kSummonCycleSetting); }
+int32_t GetGemsPerFeather() { return GlobalNumber(GlobalSetting::FeatherPrice); }
+int32_t GetSummonsPerCycle() { return GlobalNumber(GlobalSetting::FairySummonsPerCycle); }
 
 int32_t GetSeatCounet(int32_t playerLevel) {
   return int32_t(

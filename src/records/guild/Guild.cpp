@@ -3,16 +3,13 @@
 #include <algorithm>
 #include <tuple>
 
-#include "engine/base/Utf8.h"
-#include "foundation/config/Progress.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "records/Lookup.h"
 
 int32_t GuildLimits::HighestMinLevel() {
-  constexpr int32_t kRow = 58, kWithoutRow = 1000;
-  auto& row = Lookup<GameGlobalConfig>(kRow);
-  if (!row || row->Value.empty()) return kWithoutRow;
-  int32_t level = 0;
-  return Utf8::ParseNumber(row->Value[0], level) ? level : 0;
+  constexpr int32_t kWithoutRow = 1000;
+  constexpr auto kSetting = GlobalSetting::HighestGuildMinLevel;
+  return GlobalTexts(kSetting).empty() ? kWithoutRow : GlobalNumber(kSetting);
 }
 
 Ptr<UnionMembersData> UnionData::FindMember(const std::string& roleId) const {

@@ -4,7 +4,6 @@
 
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Activities.h"
-#include "foundation/config/Progress.h"
 #include "foundation/utils/GlobalNumber.h"
 
 namespace Peak {
@@ -18,12 +17,19 @@ int32_t LowestRankOf(const RankConfig& row) {
 
 }  // namespace
 
-int32_t TicketCap() { return GlobalNumber(41); }
-int32_t SecondsPerTicket() { return std::clamp(GlobalNumber(42), 0, kMostHours) * 3600; }
-int32_t TicketPurchasesADay() { return GlobalNumber(44); }
-AssertUpdate TicketPrice() { return {GlobalNumber(45), GlobalNumber(45, 1)}; }
-int32_t RefreshesADay() { return GlobalNumber(46); }
-int32_t RefreshGems() { return GlobalNumber(44); }
+int32_t TicketCap() { return GlobalNumber(GlobalSetting::PeakTicketCap); }
+int32_t SecondsPerTicket() {
+  return std::clamp(GlobalNumber(GlobalSetting::HoursPerPeakTicket), 0, kMostHours) * 3600;
+}
+int32_t TicketPurchasesADay() {
+  return GlobalNumber(GlobalSetting::PeakTicketsADayAndRefreshPrice);
+}
+AssertUpdate TicketPrice() {
+  constexpr auto kPrice = GlobalSetting::PeakTicketPrice;
+  return {GlobalNumber(kPrice), GlobalNumber(kPrice, 1)};
+}
+int32_t RefreshesADay() { return GlobalNumber(GlobalSetting::PeakRefreshesADay); }
+int32_t RefreshGems() { return GlobalNumber(GlobalSetting::PeakTicketsADayAndRefreshPrice); }
 
 int64_t CountDownToTickets(int32_t& secondsLeft, int64_t tickets, int64_t secondsPassed) {
   int64_t due = 0;

@@ -90,12 +90,14 @@ TEST_F(ActivityCellsTest, APurchaseIsCountedForTheEventOfItsType) {
   pack->NowPrice = 0;
   pack->BuyNum = 9;
   Make<ActivityGiftItem>("ActivityGiftRow")->Init(pack, 0);
-  const std::pair<int32_t, const char*> cases[] = {
-      {24, "pack valley"}, {47, "pack valley"}, {25, "gift theater"}, {4, ""}};
+  const std::pair<PackType, const char*> cases[] = {{PackType::FirstValley, "pack valley"},
+                                                    {PackType::SecondValley, "pack valley"},
+                                                    {PackType::Theater, "gift theater"},
+                                                    {PackType::Daily, ""}};
   for (auto [type, events] : cases) {
     pack->RechargeType = type;
     EXPECT_EQ(Tap("BuyBtn"), "DragonCrystalPay 1");
-    EXPECT_EQ(raised, events) << type;
+    EXPECT_EQ(raised, events) << int32_t(type);
   }
   EXPECT_EQ(valley->PackList[0]->Num, 2);
   EXPECT_EQ(valley->PackList[1]->Num, 0);

@@ -18,8 +18,8 @@ namespace {
 
 struct PackWindowsTest : VeteranTest {
   static bool IsOpen(const char* screen) { return UIManager::Instance().Find(screen); }
-  void Offer(const char* type) {
-    ServeFor(PlayerOnServer(), "CheckLimitGiftPack", {type});
+  void Offer(PackType type) {
+    ServeFor(PlayerOnServer(), "CheckLimitGiftPack", {std::to_string(int32_t(type))});
     Play("wait 0.1\nopen BusinessPageViewUIContext");
   }
 };
@@ -58,9 +58,9 @@ TEST_F(PackWindowsTest, TheFirstPacksTabsFollowWhatIsBoughtAndClaimed) {
 }
 
 TEST_F(PackWindowsTest, ALateReplyMarksItsOwnPackAndLeavesTheOtherPagesSelection) {
-  Offer("61");
+  Offer(PackType::ForgeOffer);
   Play("until BuyButton\nwait 0.3\ntap stage/CloseBtn\nskip 1d");
-  Offer("62");
+  Offer(PackType::DragonOffer);
   Play(R"(always tap RewardUIView/CloseBtn
           until right
           wait 0.3
@@ -86,7 +86,7 @@ TEST_F(PackWindowsTest, ALateReplyMarksItsOwnPackAndLeavesTheOtherPagesSelection
 
 TEST_F(PackWindowsTest, AStepPacksShortfallIsThatOfItsWholePrice) {
   PlayerOnServer().Add(Props::StarDiamonds, 30 - PlayerOnServer().Count(Props::StarDiamonds));
-  Offer("64");
+  Offer(PackType::StepPart);
   Play("until BuyAllButton\nwait 0.3\ntap BuyAllButton\nuntil \"30/100\" 1");
 }
 

@@ -1,3 +1,4 @@
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "records/Common.h"
 #include "records/Player.h"
@@ -11,6 +12,10 @@ using Sandbox::Refusal;
 
 struct PacksServerTest : Serving<VeteranTest> {
   Sandbox::Player& player = PlayerOnServer();
+
+  bool IsOffered(PackType type) {
+    return Serve("CheckLimitGiftPack", {std::to_string(int32_t(type))}) == "true";
+  }
 };
 
 TEST_F(PacksServerTest, WhatIsNotOnOfferIsRefusedAndCostsNothing) {
@@ -55,7 +60,7 @@ TEST_F(PacksServerTest, AFirstPackGivesItsPieceAndWeaponAndEachLaterDayOnce) {
 TEST_F(PacksServerTest, AChoiceIsGrantedAndListedForTheDay) {
   auto choiceOf = [&](size_t index) {
     DailyRechargeData packs;
-    Json::Read(Serve("GetDailyPurchase", {"5"}), packs);
+    Json::Read(Serve("GetDailyPurchase", {std::to_string(int32_t(PackType::Selectable))}), packs);
     return packs.List[index]->Items.empty() ? 0 : packs.List[index]->Items[0]->Id;
   };
   int64_t keys = player.Count(Props::RuneKey);
@@ -69,24 +74,24 @@ TEST_F(PacksServerTest, AChoiceIsGrantedAndListedForTheDay) {
 }
 
 TEST_F(PacksServerTest, ANewOfferComesAtMostOnceADay) {
-  EXPECT_EQ(Serve("CheckLimitGiftPack", {"3"}), "false");
-  EXPECT_EQ(Serve("CheckLimitGiftPack", {"61"}), "true");
-  EXPECT_EQ(Serve("CheckLimitGiftPack", {"62"}), "false");
+  EXPECT_FALSE(IsOffered(PackType::None));
+  EXPECT_TRUE(IsOffered(PackType::ForgeOffer));
+  EXPECT_FALSE(IsOffered(PackType::DragonOffer));
   Sandbox::OfferUpgradePack(player);
   EXPECT_FALSE(Server().UpgradeLimitGiftPacks.contains(353));
   Play("skip 1d");
-  EXPECT_EQ(Serve("CheckLimitGiftPack", {"61"}), "false");
+  EXPECT_FALSE(IsOffered(PackType::ForgeOffer));
   Sandbox::OfferUpgradePack(player);
   Play("wait 0.1\nopen BuisinessLimitPack2UIContext\nuntil btnBuy 1\nexpect synced");
   EXPECT_TRUE(Client().UpgradeLimitGiftPacks.contains(353));
-  EXPECT_EQ(Serve("CheckLimitGiftPack", {"62"}), "false");
+  EXPECT_FALSE(IsOffered(PackType::DragonOffer));
   Play("skip 1d");
   EXPECT_THROW(Serve("BuyLimitGiftPack", {"301", "1"}), Refusal);
-  EXPECT_EQ(Serve("CheckLimitGiftPack", {"61"}), "true");
+  EXPECT_TRUE(IsOffered(PackType::ForgeOffer));
 }
 
 TEST_F(PacksServerTest, AStepPackGivesAllItsPartsAsOftenAsItsLimitAllows) {
-  Serve("CheckLimitGiftPack", {"64"});
+  EXPECT_TRUE(IsOffered(PackType::StepPart));
   int64_t stones = player.Count(Props::MagicStone);
   Serve("DragonCrystalPay", {"330"});
   Serve("DragonCrystalPay", {"330"});

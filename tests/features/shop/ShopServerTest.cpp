@@ -18,7 +18,8 @@ namespace {
 using Sandbox::Refusal;
 using testing::ElementsAre;
 
-constexpr int32_t kSampleType = 9001, kRefusedChoice = 7;
+constexpr PackType kSampleType{9001};
+constexpr int32_t kRefusedChoice = 7;
 
 // A pack whose step adds the chosen items, and raises the stage by one.
 const Sandbox::PackStep samplePacks({kSampleType}, {.check =
@@ -85,7 +86,7 @@ TEST_F(ShopServerTest, APackKeepsItsLimitAndRunsItsFeaturesStep) {
 
   auto listed = [&] {
     DailyRechargeData packs;
-    Json::Read(Serve("GetDailyPurchase", {"9001"}), packs);
+    Json::Read(Serve("GetDailyPurchase", {std::to_string(int32_t(kSampleType))}), packs);
     return packs.List[0]->Num;
   };
   App().SkipTime(86'400);

@@ -44,8 +44,8 @@ struct SidebarEntriesTest : GameServerTest {
     LogIn();
     start = Time::UnixSeconds();
     SetState(R"({"GameData": {"Level": 10}, "ServerOpenDay": 5, "CurrentTask": {"TaskId": 10}})");
-    SetTable<RechargeConfig>(R"([{"Id": 1, "RechargeType": 45, "BuyNum": 1},
-                                 {"Id": 2, "RechargeType": 45, "BuyNum": 2}, {"Id": 3}])");
+    SetTable<RechargeConfig>(R"([{"Id": 1, "RechargeType": "Patron", "BuyNum": 1},
+                                 {"Id": 2, "RechargeType": "Patron", "BuyNum": 2}, {"Id": 3}])");
   }
 
   static void SetState(const std::string& json) { ASSERT_TRUE(Json::Read(json, EditPlayer())); }

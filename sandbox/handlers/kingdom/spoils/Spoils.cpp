@@ -65,8 +65,8 @@ Command buyInBlackMarket("DKBuyShopItem", [](Player& player, int32_t configId, i
   return BuyFromBlackMarket(player, configId, count);
 });
 
-constexpr int32_t kWarPackType = 50;
-PackStep warPacks({kWarPackType}, {.check = [](PackPurchase& sale) { RequireGuild(sale.player); }});
+PackStep warPacks({PackType::GuildWar},
+                  {.check = [](PackPurchase& sale) { RequireGuild(sale.player); }});
 
 }  // namespace
 }  // namespace Sandbox::GuildWar

@@ -37,8 +37,7 @@ void DKPackageItem::SetData(const Ptr<DailyRechargeItemData>& data, int32_t inde
 
 void DezariDozerorPakageUIView::OnStart() {
   timeRemain->format = TileUtil::ConvertSecondsToTimeRemaining;
-  constexpr int32_t kWarPackType = 50;
-  Asks(Commands::GetDailyPurchase, kWarPackType, [this](const Ptr<DailyRechargeData>& reply) {
+  Asks(Commands::GetDailyPurchase, PackType::GuildWar, [this](const Ptr<DailyRechargeData>& reply) {
     auto offer = reply ? *reply : DailyRechargeData();
     timeRemain->RunFor(offer.Countdown, Pages::Outdate);
     initNormalData(offer.List);
