@@ -11,7 +11,6 @@
 #include "foundation/DeviceHelper.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/PersistentInstance.h"
-#include "net/Asker.h"
 #include "net/Hooks.h"
 #include "net/TcpNetworkClient.h"
 #include "net/commands/Dragons.h"

@@ -10,7 +10,6 @@
 #include "features/guild/hall/UnionLogUIView.h"
 #include "features/guild/joining/UnionAllListUIView.h"
 #include "foundation/GameEventDef.h"
-#include "net/Asker.h"
 #include "net/commands/Guild.h"
 #include "records/Player.h"
 #include "records/guild/GuildBoss.h"
