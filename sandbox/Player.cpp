@@ -14,7 +14,7 @@ Player::Player(Server& server, std::string id)
     : server(server),
       id(id),
       data(IsRivalId(id) ? server.Unsaved<GamePlayerData>("Player " + id)
-                         : server.Shared<GamePlayerData>("Player " + id)) {
+                         : server.Held<GamePlayerData>("Player " + id)) {
   if (data.RoleId.empty()) ResetData();
 }
 

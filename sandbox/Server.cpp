@@ -45,11 +45,13 @@ Server::Server(const std::string& saveFile, std::string packageFolder)
 
 Server::~Server() { Save(); }
 
+void Server::Save() { SaveWith(&Store::SaveAll); }
+
 // Session ids stay out of the file; the accounts keep their hashes.
-void Server::Save() {
+void Server::SaveWith(void (Store::*save)()) {
   std::map<Player*, std::string> sessionIds;
   for (auto& [id, player] : players) sessionIds[player.get()].swap(player->data.SessionId);
-  store.Save();
+  (store.*save)();
   for (auto& [player, sessionId] : sessionIds) player->data.SessionId = std::move(sessionId);
 }
 
@@ -66,7 +68,7 @@ void Server::Poll() {
   listener->Poll();
   RunDueActions();
   if (Time::Real() - savedAt < kSaveSeconds) return;
-  Save();
+  SaveWith(&Store::Save);
   savedAt = Time::Real();
 }
 

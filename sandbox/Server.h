@@ -30,7 +30,7 @@ class Server {
   ~Server();
 
   void Poll();
-  void Save();  // Poll also does so every few seconds
+  void Save();  // Poll also writes every few seconds what may have changed
   int Port() const;
   std::string Address() const;  // of the account service; the files lie under "package/"
   void Fault(const std::string& order);
@@ -48,10 +48,15 @@ class Server {
   Player& FindPlayer(const std::string& id);  // makes one for a new id; see also FindCharacter
   // Counts by the calendar's clock, so an action is also due when days have been skipped.
   void After(double seconds, std::function<void()> action);
-  // A record that belongs to no single player. It is saved.
+  // A record that belongs to no single player. It is saved. Who keeps the reference beyond the
+  // command or the timer that asked calls Held, or later changes may get lost.
   template <class T>
   T& Shared(const std::string& name) {
     return store.Get<T>(name);
+  }
+  template <class T>
+  T& Held(const std::string& name) {
+    return store.Hold<T>(name);
   }
   // The same for one that is forgotten when the server ends.
   template <class T>
@@ -75,6 +80,7 @@ class Server {
   void ApplySessionFault(Line& line, Faults::Kind kind);
 
   void RunDueActions();
+  void SaveWith(void (Store::*save)());
 
   Store store, unsaved{""};
   std::string packageFolder;

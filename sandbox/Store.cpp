@@ -4,6 +4,7 @@
 #include <rapidjson/stringbuffer.h>
 #include <rapidjson/writer.h>
 
+#include "engine/base/Log.h"
 #include "engine/base/Saves.h"
 #include "sandbox/OldSaves.h"
 
@@ -19,6 +20,15 @@ bool IsNestedTooDeeply(const std::string& text) {
   Nothing nothing;
   std::vector<std::string> ignored;
   return !Json::Read(text, nothing, {.problems = &ignored});
+}
+
+// Returns whether the record has changed.
+template <class Entry>
+bool UpdateText(Entry& entry) {
+  auto text = Json::WriteFrom(*entry.type, entry.record.get(), Json::Style::Compact);
+  if (text == entry.text) return false;
+  entry.text = std::move(text);
+  return true;
 }
 
 }  // namespace
@@ -37,20 +47,31 @@ Store::Store(std::string path) : path(std::move(path)) {
     member.value.Accept(writer);
     entries[member.name.GetString()].text = text.GetString();
   }
-  saved = std::move(*content);
+  isSaved = Content() == *content;
 }
 
-void Store::Save() {
-  if (path.empty()) return;
+std::string Store::Content() const {
   std::string content = "{";
   for (auto& [name, entry] : entries) {
     content += content == "{" ? "\n" : ",\n";
-    content += Json::Write(name) + ": ";
-    content += entry.record ? Json::WriteFrom(*entry.type, entry.record.get(), Json::Style::Compact)
-                            : entry.text;
+    content += Json::Write(name) + ": " + entry.text;
   }
-  content += "\n}\n";
-  if (content != saved && Saves::Write(path, content)) saved = std::move(content);
+  return content + "\n}\n";
+}
+
+void Store::Save() {
+  for (auto& [name, entry] : entries)
+    if ((std::exchange(entry.isUsed, false) || entry.isHeld) && UpdateText(entry)) isSaved = false;
+  if (!isSaved && !path.empty()) isSaved = Saves::Write(path, Content());
+}
+
+void Store::SaveAll() {
+  for (auto& [name, entry] : entries) {
+    if (!entry.record || entry.isUsed || entry.isHeld || !UpdateText(entry)) continue;
+    Log::Error("{} has changed through a reference that nobody should keep", name);
+    isSaved = false;
+  }
+  Save();
 }
 
 }  // namespace Sandbox

@@ -91,7 +91,7 @@ class LoadingScene : public Component {
 COMPONENT_SOURCE(LoadingScene)
 
 void BuildLoadingScene() {
-  Platform::FramesPerSecond = 30;  // until the main scene applies the player's setting
+  Platform::FramesPerSecond = 60;  // until the main scene applies the player's setting
   bool isColdStart = !DataManager::Instance().Flags.InitServer;
   if (isColdStart && GamePackage::CanUpdate()) GamePackage::OpenAdopted();
   Scenes::Prepare();

@@ -12,6 +12,7 @@ const largestWhole = 512 << 10;  // of a larger file only the parts that the gam
 const partSize = 256 << 10;
 const loginStage = 2, lastStage = 4;
 const mostBacks = 10;  // without a touch between them
+const patienceToLeave = 3;  // seconds for the second Back
 
 // Some players let the browser keep nothing.
 function openNotes() {
@@ -34,11 +35,14 @@ const texts = {
   oldBrowser: isChinese ? '此浏览器无法运行游戏，请更新浏览器。' : 'This browser can’t run the game. Please update it.',
   noGraphics: isChinese ? '浏览器无法绘制游戏画面。请关闭其他标签页或重启浏览器，然后点击此处。' :
                           'The browser can’t draw the game. Close other tabs or restart it, then tap here.',
+  sideways: isChinese ? '请将手机竖过来。' : 'Please hold your phone upright.',
 };
 const cover = document.getElementById('cover');
 const message = document.getElementById('message');
 const bar = document.getElementById('bar');
 const waiting = document.getElementById('waiting');
+const sideways = document.getElementById('sideways');
+sideways.textContent = texts.sideways;
 
 let isStopped = false;
 
@@ -48,7 +52,7 @@ function stop(text) {
   message.textContent = text;
   cover.hidden = false;
   bar.hidden = true;
-  cover.onpointerdown = () => location.reload();  // a click may come from the touch that led here
+  document.onpointerdown = () => location.reload();  // a click may come from the touch that led here
 }
 
 const inMemory = new Map();  // bytes by name, the least recently read first
@@ -83,12 +87,14 @@ function keepPart(name, start, size) {
 
 let stage = 1;
 let isPaused = false;
-let isMissingFile = false;  // that the game has read before its stage was complete
+let isMissingFile = false;  // that the game has read before it came with its stage
 let hasDrawn = false;       // the game, its first picture
+let isPlaying = false;      // since the first touch or key
+for (const kind of ['pointerdown', 'keydown']) addEventListener(kind, () => { isPlaying = true; }, {once: true});
 
 // The game can't wait for a file that it reads. From the browser's cache it takes some milliseconds.
-function loadAtOnce(name, start = 0, end) {
-  isMissingFile = stage < lastStage;
+function loadAtOnce({name, stage}, start = 0, end) {
+  if (stage <= lastStage) isMissingFile = true;
   const request = new XMLHttpRequest();
   request.open('GET', 'package/' + name, false);
   request.overrideMimeType('text/plain; charset=x-user-defined');  // leaves every byte as it is
@@ -104,14 +110,15 @@ function loadAtOnce(name, start = 0, end) {
 }
 
 // Copies a part of a file into `target`.
-function readFile({name, size, parts}, start, target) {
+function readFile(file, start, target) {
+  const {name, size, parts} = file;
   const part = parts && parts.get(start);
   if (part && part.bytes && part.size === target.length) return target.set(part.bytes);
-  const whole = findInMemory(name) || size <= largestWhole && keepInMemory(name, loadAtOnce(name));
+  const whole = findInMemory(name) || size <= largestWhole && keepInMemory(name, loadAtOnce(file));
   if (whole) return target.set(whole.subarray(start, start + target.length));
   for (let done = 0; done < target.length;) {
     const first = Math.floor((start + done) / partSize) * partSize, key = `${name}:${first}`;
-    const bytes = findInMemory(key) || keepInMemory(key, loadAtOnce(name, first, first + partSize));
+    const bytes = findInMemory(key) || keepInMemory(key, loadAtOnce(file, first, first + partSize));
     const part = bytes.subarray(start + done - first).subarray(0, target.length - done);
     target.set(part, done);
     done += part.length;
@@ -120,16 +127,23 @@ function readFile({name, size, parts}, start, target) {
 
 const pause = seconds => new Promise(done => setTimeout(done, 1000 * seconds));
 
+const coming = new Set();  // names of files that the game waits for
+
+// During the game a lost connection only matters to who waits for a file.
+function noteConnection(isLost) {
+  if (!isStopped) message.textContent = isLost && (!cover.hidden || coming.size) ? texts.noConnection : '';
+}
+
 async function untilConnected(action) {
   for (;; await pause(2)) {
     try {
       const result = await action();
-      if (message.textContent === texts.noConnection) message.textContent = '';
+      noteConnection(false);
       return result;
     } catch (error) {
       console.warn(error);
       if (isStopped) return new Promise(() => {});
-      message.textContent = texts.noConnection;
+      noteConnection(true);
     }
   }
 }
@@ -196,8 +210,6 @@ function receive(file) {
   });
 }
 
-const coming = new Set();  // names of files that the game waits for
-
 function hasFile(name) {
   const file = files.find(each => each.name === name);
   if (!file || inMemory.has(name)) return true;  // others lie among the saves
@@ -227,31 +239,70 @@ async function loadStage(number) {
   await Promise.all(Array.from({length: number < lastStage ? 4 : 2}, loadNext));
 }
 
-// Back closes the topmost screen of the game. With none open it leaves the page, except during a tutorial.
-function goBack() {
-  if (!Module._WebGoBack()) history.go(-history.state || -1);
+// Each Back takes an entry from the browser's history. Browsers skip an entry that was added without a
+// touch, or without one since the last, so each touch adds a single one.
+let place = history.state || 0;  // in the history, counted from the page's first entry
+
+function addToHistory() {
+  if (place < mostBacks) history.pushState(++place, '');
 }
 
-// Each Back takes an entry from the browser's history, which skips those that were added since the last
-// touch. So every touch adds enough for several Backs in a row.
-function fillHistory() {
-  while (history.state < mostBacks) history.pushState(history.state + 1, '');
+// Back closes the topmost screen of the game. With none open the game says that the next one leaves: until
+// then the page stands at its first entry, where Back is the browser's own.
+let returning = 0;
+
+function goBack(from) {
+  if (Module._WebGoBack()) return;
+  if (place) history.go(-place);
+  place = 0;
+  clearTimeout(returning);
+  returning = setTimeout(() => { if (!place) history.go(from); }, 1000 * patienceToLeave);
 }
 
-// A phone's browser hides its bars only during a touch, and its Back first brings them back.
-function fillScreen() {
+function followHistory() {
+  const from = place;
+  place = history.state || 0;
+  if (place < from) goBack(from);
+}
+
+const isPhone = () => matchMedia('(pointer: coarse)').matches && Math.min(screen.width, screen.height) < 600;
+
+// The page's own shape doesn't tell: a keyboard makes it wider than high.
+function isSideways() {
+  if (screen.orientation) return screen.orientation.type.startsWith('landscape');
+  return Math.abs(window.orientation) === 90;
+}
+
+function askToTurn() { sideways.hidden = !isPhone() || !isSideways(); }
+
+// A phone's browser hides its bars only during a touch, and its Back first brings them back. Only a full
+// screen can be kept upright.
+async function fillScreen() {
   const page = document.documentElement;
-  if (!document.fullscreenElement && page.requestFullscreen && matchMedia('(pointer: coarse)').matches)
-    page.requestFullscreen({navigationUI: 'hide'}).catch(() => {});
+  if (document.fullscreenElement || !page.requestFullscreen || !matchMedia('(pointer: coarse)').matches) return;
+  try {
+    await page.requestFullscreen({navigationUI: 'hide'});
+    if (isPhone()) await screen.orientation.lock('portrait');
+  } catch {}  // refused, and the player may turn the phone
+}
+
+// Otherwise some browsers delete the saves after a week without a visit. Others ask the player, who should
+// know by then what is to be kept.
+function askToKeepSaves() {
+  if (!navigator.storage || !navigator.storage.persist || !Module._WebHasCharacter()) return;
+  removeEventListener('pointerup', askToKeepSaves);
+  navigator.storage.persist();
 }
 
 function listen() {
-  fillHistory();
-  addEventListener('pointerup', fillHistory);
-  addEventListener('popstate', goBack);
+  addEventListener('pointerup', addToHistory);
+  addEventListener('pointerup', askToKeepSaves);
+  addEventListener('popstate', followHistory);
   addEventListener('touchend', fillScreen);
+  for (const kind of ['resize', 'orientationchange']) addEventListener(kind, askToTurn);
+  askToTurn();
   document.addEventListener('fullscreenchange', () => {
-    if (!document.fullscreenElement && !document.hidden) Module._WebGoBack();
+    if (!document.fullscreenElement && !document.hidden) goBack(place);
   });
   addEventListener('contextmenu', event => event.preventDefault());
   addEventListener('gesturestart', event => event.preventDefault());  // zooms on iPhones
@@ -339,7 +390,10 @@ async function loadOthers(compiling) {
   // The game starts while its pictures come. On a slow line it has no time to gain.
   await Promise.race([compiling.catch(() => {}), pause(1.5)]);
   await loadStage(loginStage);
-  while (!cover.hidden && !isMissingFile) await pause(0.05);  // other files would delay the first picture
+  // Other files would delay the first picture, and who only looks at the login needs none.
+  bar.hidden = true;
+  while ((!cover.hidden || !isPlaying) && !isMissingFile) await pause(0.05);
+  bar.hidden = false;
   await loadStage(3);
   await loadStage(lastStage);
   bar.hidden = true;

@@ -17,9 +17,8 @@ export async function canBeInstalled(phone) {
   assert.deepEqual(installabilityErrors, []);
 }
 
-export async function asksToKeepProgress(phone) {
-  assert(await phone.page.evaluate(() => measured.asksToPersist));
-}
+// Some browsers ask the player, who should know by then what is to be kept.
+export const hasAskedToKeepProgress = phone => phone.page.evaluate(() => measured.asksToPersist);
 
 // A host may send a whole file where the page asks for a part.
 export async function readsPartsFromAnyHost(phone) {
@@ -52,13 +51,38 @@ export async function keepsLastSave(phone) {
   await phone.page.goto(address);
 }
 
-// The text field is elsewhere on a turned phone.
+// The text field is elsewhere on a turned phone. One held sideways has only a strip for the game, but one
+// whose keyboard leaves a page wider than high is held well.
 export async function canBeTurnedWhileTyping(phone) {
   const {width, height} = phone.page.viewportSize();
+  const asksToTurn = () => phone.page.evaluate(() => !sideways.hidden);
   await phone.page.setViewportSize({width: height, height: width});
   await phone.wait(2);
   assert.equal(await phone.page.evaluate(() => Module.canvas.getBoundingClientRect().top), 0);
+  assert(await asksToTurn());
+  await phone.devtools.send('Emulation.setDeviceMetricsOverride', {width, height: width / 2, deviceScaleFactor: 2,
+    mobile: true, screenOrientation: {type: 'portraitPrimary', angle: 0}});
+  await phone.wait(1);
+  assert(!await asksToTurn());
+  await phone.devtools.send('Emulation.clearDeviceMetricsOverride');
   await phone.page.setViewportSize({width, height});
+}
+
+export async function staysUprightInFullScreen(phone) {
+  assert.equal(await phone.page.evaluate(() => measured.lock), 'portrait');
+}
+
+export async function tellsOfLostConnection(phone) {
+  await phone.devtools.send('Network.clearBrowserCache');
+  await phone.context.setOffline(true);
+  await phone.page.evaluate(() => {
+    inMemory.clear();
+    hasFile(files.find(file => file.name.startsWith('music-')).name);
+  });
+  const notice = phone.page.getByText('There is no connection');
+  await notice.waitFor();
+  await phone.context.setOffline(false);
+  await notice.waitFor({state: 'hidden'});
 }
 
 // The keyboard leaves only the upper part of the page to see.
@@ -135,6 +159,19 @@ export async function playsWhereNothingIsKept(phone, address) {
     LockManager.prototype.request = async () => { throw new Error('refused'); };
     IDBFactory.prototype.open = () => { throw new Error('refused'); };
     Object.defineProperty(window, 'localStorage', {get: () => { throw new Error('refused'); }});
+  });
+  await tab.goto(address);
+  await tab.waitForFunction(() => cover.hidden);
+  await tab.close();
+}
+
+// Safari 15.2 can't tell of a second tab, and some browsers name no real language.
+export async function startsInOddBrowsers(phone, address) {
+  const tab = await phone.context.newPage();
+  await tab.addInitScript(() => {
+    Object.defineProperty(navigator, 'language', {value: 'C'});
+    Object.defineProperty(navigator, 'locks', {value: undefined});
+    delete window.BroadcastChannel;
   });
   await tab.goto(address);
   await tab.waitForFunction(() => cover.hidden);

@@ -37,7 +37,7 @@ export async function staysSmall(phone) {
   keepWithin(2, 'MB', 'Code', sum(code) / 1e6);
   const [login, mainScene] = await phone.page.evaluate(
     () => [loginStage, loginStage + 1].map(last => files.filter(file => file.stage <= last).map(file => file.size)));
-  keepWithin(6, 'MB', 'Files before the login', sum(login) / 1e6);
+  keepWithin(4, 'MB', 'Files before the login', sum(login) / 1e6);
   keepWithin(12, 'MB', 'Files before the main scene', sum(mainScene) / 1e6);
   keepWithin(150, 'MB', 'Memory', await phone.memory() / 1e6);
 }

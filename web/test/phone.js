@@ -4,6 +4,7 @@ import {mkdtempSync, rmSync} from 'node:fs';
 import {tmpdir} from 'node:os';
 import {join} from 'node:path';
 import {chromium} from 'playwright-core';
+import {readSave, writeSave} from './saves.js';
 
 const width = 412, height = 892;  // of the page, in points
 const unit = width / 1080;        // of the game's screen
@@ -11,7 +12,8 @@ const patience = 180;             // seconds, most of which a busy machine needs
 
 // Runs before the page's own scripts, and counts what it costs.
 function measure() {
-  window.measured = {frames: [], textures: new Map(), sound: null, asksToPersist: false, draws: 0};
+  window.measured = {frames: [], textures: new Map(), sound: null, asksToPersist: false, draws: 0, lock: null};
+  ScreenOrientation.prototype.lock = async shape => { measured.lock = document.fullscreenElement && shape; };
   const request = window.requestAnimationFrame.bind(window);
   window.requestAnimationFrame = frame => request(time => {
     const start = performance.now();
@@ -103,6 +105,17 @@ export class Phone {
     await this.page.waitForFunction(() => document.getElementById('waiting').hidden);
   }
 
+  async untilLogin() {
+    await this.untilLogged('OnLoadConfigs Completed');
+    await this.page.waitForFunction(() => cover.hidden);
+    await this.wait(1);
+  }
+
+  async enter(word) {
+    await this.page.keyboard.type(word);
+    await this.page.keyboard.press('Enter');
+  }
+
   // Counts in units of the game's screen from its lower left corner, as the views do.
   async tap(x, y) {
     await this.page.touchscreen.tap(x * unit, height - y * unit);
@@ -161,39 +174,10 @@ export class Phone {
   async keep(address, name, text) {
     const page = await this.context.newPage();
     await page.goto(new URL('app.webmanifest', address).href);  // the game's files can only be written from there
-    await page.evaluate(([path, text]) => new Promise((done, failed) => {
-      const opened = indexedDB.open('/save', 21);
-      opened.onupgradeneeded = () =>
-        opened.result.createObjectStore('FILE_DATA').createIndex('timestamp', 'timestamp');
-      opened.onerror = failed;
-      opened.onsuccess = () => {
-        const write = opened.result.transaction('FILE_DATA', 'readwrite');
-        const contents = new TextEncoder().encode(text);
-        write.objectStore('FILE_DATA').put({timestamp: new Date(), mode: 0o100600, contents}, path);
-        write.oncomplete = () => {
-          opened.result.close();
-          done();
-        };
-      };
-    }), [`/save/${name}`, text]);
+    await page.evaluate(writeSave, [name, text]);
     await page.close();
   }
 
   // What the local server has saved in the browser, or nothing.
-  async saved() {
-    const text = await this.page.evaluate(() => new Promise(done => {
-      const opened = indexedDB.open('/save');
-      opened.onerror = () => done(null);
-      opened.onsuccess = () => {
-        const database = opened.result;
-        if (!database.objectStoreNames.contains('FILE_DATA')) return done(null);
-        const read = database.transaction('FILE_DATA').objectStore('FILE_DATA').get('/save/server.json');
-        read.onsuccess = () => {
-          database.close();
-          done(read.result ? new TextDecoder().decode(read.result.contents) : null);
-        };
-      };
-    }));
-    return text ? JSON.parse(text) : null;
-  }
+  async saved() { return this.page.evaluate(readSave, 'server.json').then(JSON.parse); }
 }

@@ -10,23 +10,14 @@ export const staminaOf = player => player.GameData.Asserts[10003];
 export const gemsOf = player => player.GameData.Asserts[10002] || 0;
 export const wornBy = player => Object.keys(player.GameData.Equipments).length;
 
-async function untilLogin(phone) {
-  await phone.untilLogged('OnLoadConfigs Completed');
-  await phone.page.waitForFunction(() => cover.hidden);
-  await phone.wait(1);
-}
-
 export async function logIn(phone, words) {
-  await untilLogin(phone);
-  for (const word of words) {
-    await phone.page.keyboard.type(word);
-    await phone.page.keyboard.press('Enter');
-  }
+  await phone.untilLogin();
+  for (const word of words) await phone.enter(word);
 }
 
 // The local server asks a returning player for nothing but a tap.
 export async function logInAgain(phone) {
-  await untilLogin(phone);
+  await phone.untilLogin();
   await phone.tap(...places.play);
 }
 

@@ -1,5 +1,7 @@
 // The programs that the test starts.
-import {spawn} from 'node:child_process';
+import {execFileSync, spawn} from 'node:child_process';
+import {mkdtempSync, readFileSync, rmSync, writeFileSync} from 'node:fs';
+import {tmpdir} from 'node:os';
 import {dirname, join} from 'node:path';
 import {fileURLToPath} from 'node:url';
 
@@ -25,6 +27,16 @@ export async function start(command, options, pattern) {
 
 export async function servePage(...options) {
   return (await start('web/serve', ['--port', '0', ...options], /http:\S+/))[0];
+}
+
+// Returns what the desktop has saved of a player of some days: pairs of a file's name and text.
+export function makeVeteransSaves() {
+  const folder = mkdtempSync(join(tmpdir(), 'vale-veteran-')), script = join(folder, 'script');
+  writeFileSync(script, 'start veteran\nskip 5d\nwait 5');
+  execFileSync('build/vale', ['--headless', '--save', folder, '--script', script], {cwd: root, stdio: 'ignore'});
+  const saves = ['preferences.json', 'server.json'].map(name => [name, readFileSync(join(folder, name), 'utf8')]);
+  rmSync(folder, {recursive: true});
+  return saves;
 }
 
 export function endPrograms() {

@@ -9,15 +9,17 @@ import {drawsSmoothly, startsQuickly, startsQuicklyOnSlowPhone, staysSmall} from
 import {Network} from './network.js';
 import {Phone} from './phone.js';
 import {findPlayer, gemsOf, logIn, logInAgain, logInElsewhere, makeCharacter, staminaOf, strikeAndClaimUntil,
-  strikeEggUntil, wornBy} from './player.js';
-import {endPrograms, servePage, start} from './programs.js';
+  strikeEggUntil, strikeOnce, wornBy} from './player.js';
+import {endPrograms, makeVeteransSaves, servePage, start} from './programs.js';
 
 async function playAndReload(phone) {
   const save = () => phone.saved();
   await logIn(phone, ['rowan']);
+  assert(!await habits.hasAskedToKeepProgress(phone));
   await makeCharacter(phone, save);
   const before = await strikeAndClaimUntil(phone, save, player => gemsOf(player) > 0);
   assert(wornBy(before) > 0);
+  assert(await habits.hasAskedToKeepProgress(phone));
 
   await habits.keepsLastSave(phone);
   await logInAgain(phone);
@@ -39,11 +41,12 @@ async function playInThePage() {
     await phone.untilLogged('OnLoadConfigs Completed');
     await startsQuickly(phone);
     await habits.canBeInstalled(phone);
-    await habits.asksToKeepProgress(phone);
     await habits.readsPartsFromAnyHost(phone);
     await habits.canBeTurnedWhileTyping(phone);
     await habits.showsTextAboveKeyboard(phone);
     await playAndReload(phone);
+    await habits.staysUprightInFullScreen(phone);
+    await habits.tellsOfLostConnection(phone);
     await habits.isSilentInBackground(phone);
     await habits.neitherZoomsNorSelects(phone);
     await habits.refusesSecondTab(phone, address);
@@ -53,7 +56,28 @@ async function playInThePage() {
     await phone.page.close();
     await habits.tellsOfMissingGraphics(phone, address);
     await habits.playsWhereNothingIsKept(phone, address);
+    await habits.startsInOddBrowsers(phone, address);
     await habits.showsNoIncompleteLogin(phone, address);
+  } finally {
+    await phone.close();
+  }
+}
+
+// The page keeps the progress every few seconds, and a veteran has a lot of it.
+async function savesWithoutStutter() {
+  const phone = await Phone.start();
+  try {
+    const address = await servePage();
+    for (const [name, text] of makeVeteransSaves()) await phone.keep(address, name, text);
+    await phone.open(address);
+    await logInAgain(phone);
+    await phone.page.waitForFunction(() => isPlaying && bar.hidden);
+    drawsSmoothly(await phone.framesDuring(async () => {
+      for (let i = 0; i < 10; ++i) {
+        await strikeOnce(phone);
+        await phone.wait(1);
+      }
+    }));
   } finally {
     await phone.close();
   }
@@ -93,6 +117,7 @@ async function playOnAnotherServer() {
 
 try {
   await playInThePage();
+  await savesWithoutStutter();
   await playOnAnotherServer();
 } catch (error) {
   console.error(error.message);

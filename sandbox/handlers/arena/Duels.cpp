@@ -55,15 +55,16 @@ void Difficulty::NoteResult(bool won) {
   Power = std::clamp(Power + (won ? kHarder : -kEasier), 0.4, 1.);
 }
 
-void RivalAttacks::Run(Player& defender, void (*attack)(Player&, int64_t)) {
+void RivalAttacks::Run(Player& defender, RivalAttacks& (*find)(Player&),
+                       void (*attack)(Player&, int64_t)) {
   constexpr int64_t kPause = 5 * 3600, kMostAtOnce = 3;
-  int64_t now = Time::UnixSeconds();
-  if (Next == 0) Next = now + kPause;
-  Next = std::clamp(Next, now - (kMostAtOnce - 1) * kPause, now + kPause);
-  for (; Next <= now; Next += kPause) attack(defender, Next);
+  int64_t now = Time::UnixSeconds(), &next = find(defender).Next;
+  if (next == 0) next = now + kPause;
+  next = std::clamp(next, now - (kMostAtOnce - 1) * kPause, now + kPause);
+  for (; next <= now; next += kPause) attack(defender, next);
   // Each login sets a timer, of which only the first to run finds its deadline still standing.
-  defender.server.After(double(Next - now), [this, &defender, attack, deadline = Next] {
-    if (Next == deadline) Run(defender, attack);
+  defender.server.After(double(next - now), [&defender, find, attack, deadline = next] {
+    if (find(defender).Next == deadline) Run(defender, find, attack);
   });
 }
 

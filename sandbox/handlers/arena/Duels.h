@@ -27,8 +27,10 @@ struct RivalAttacks {
   int64_t Next = 0;  // Unix seconds; 0 until they begin
   FIELDS(Next)
 
-  // Makes the attacks that are due, with their times, and sets a timer for the next one.
-  void Run(Player& defender, void (*attack)(Player& defender, int64_t time));
+  // Makes the attacks that are due, with their times, and sets a timer for the next one. `find`
+  // returns the defender's record of them.
+  static void Run(Player& defender, RivalAttacks& (*find)(Player& defender),
+                  void (*attack)(Player& defender, int64_t time));
 };
 
 // A ranking pays those who have fought during the day or the week.

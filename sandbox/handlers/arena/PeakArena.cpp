@@ -48,6 +48,7 @@ struct PeakCareer {
 };
 
 PeakCareer& PeakCareerOf(Player& player) { return player.Own<PeakCareer>("PeakCareer"); }
+RivalAttacks& AttacksAtPeakOn(Player& player) { return PeakCareerOf(player).Attacks; }
 
 // No timer does this: the client adds due tickets itself, and would add a pushed one again.
 void AddDueTickets(Player& player) {
@@ -342,7 +343,7 @@ Command buyFromPeakStore("BuyPeakShopItem", [](Player& player, int32_t configId,
 void EnterPeak(Player& player) {
   if (!HasLevelFor(player, Feature::PeakArena)) return;
   AddDueTickets(player);
-  PeakCareerOf(player).Attacks.Run(player, AttackAtPeak);
+  RivalAttacks::Run(player, AttacksAtPeakOn, AttackAtPeak);
 }
 Arrival returnToPeak(EnterPeak);
 

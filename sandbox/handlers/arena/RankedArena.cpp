@@ -54,6 +54,7 @@ struct ArenaCareer {
 };
 
 ArenaCareer& CareerOf(Player& player) { return player.Own<ArenaCareer>("Arena"); }
+RivalAttacks& AttacksOn(Player& player) { return CareerOf(player).Attacks; }
 
 // Rivals have more points the stronger they are, and gain some each day. A player below the arena's
 // level has none.
@@ -220,7 +221,7 @@ void AttackInArena(Player& defender, int64_t time) {
 
 void EnterArena(Player& player) {
   if (!HasLevelFor(player, Feature::Arena)) return;
-  CareerOf(player).Attacks.Run(player, AttackInArena);
+  RivalAttacks::Run(player, AttacksOn, AttackInArena);
   UpdateOwnRank(player);
 }
 Arrival returnToArena(EnterArena);

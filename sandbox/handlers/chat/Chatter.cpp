@@ -140,7 +140,7 @@ Service translate("translate", Translate, Service::Form::Bare);
 }  // namespace
 
 void StartChatter(Server& server) {
-  Chatter& chatter = server.Shared<Chatter>("Chatter");
+  Chatter& chatter = server.Held<Chatter>("Chatter");
   if (std::exchange(chatter.isRunning, true)) return;
   if (chatter.Turn == 0) MakeUpPast(server, chatter);
   AwaitNextTurn(server, chatter);

@@ -184,7 +184,7 @@ Veteran veteransGuild([](Player& player) {
 }  // namespace
 
 void RunGuildLife(Server& server) {
-  GuildLife& life = server.Shared<GuildLife>("GuildLife");
+  GuildLife& life = server.Held<GuildLife>("GuildLife");
   PlayGuildLife(server, life);
   if (!std::exchange(life.isRunning, true)) AwaitGuildLife(server, life);
 }

@@ -6,6 +6,7 @@
 #include <exception>
 #include <memory>
 
+#include "data/DataManager.h"
 #include "driver/Application.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Delivery.h"
@@ -13,7 +14,9 @@
 #include "engine/platform/Platform.h"
 #include "engine/platform/web/Page.h"
 #include "progress/guide/GuideManager.h"
+#include "records/Player.h"
 #include "ui/UIManager.h"
+#include "ui/common/Toast.h"
 
 extern "C" {
 void WebMountPackage(const char* folder);
@@ -32,6 +35,7 @@ namespace {
 constexpr const char* kPackage = "/package";
 constexpr float kLoadingTime = 8;           // milliseconds of each frame
 constexpr size_t kPictureLimit = 64 << 20;  // bytes
+constexpr float kPatienceToLeave = 3;       // seconds, as in web/page/page.js
 
 Application::Settings settings{.package = kPackage};
 Application* application = nullptr;  // runs until the page is closed
@@ -82,7 +86,14 @@ extern "C" EMSCRIPTEN_KEEPALIVE void WebAwaitPictures() { Assets::AwaitPictures(
 
 // Returns whether the page stays. A tutorial that it leaves wouldn't be played again.
 extern "C" EMSCRIPTEN_KEEPALIVE bool WebGoBack() {
-  return application && (UIManager::Instance().GoBack() || GuideManager::IsGuiding());
+  if (!application) return false;
+  if (UIManager::Instance().GoBack() || GuideManager::IsGuiding()) return true;
+  Toast::ShowToast(Localize("Common/press_again_to_leave"), kPatienceToLeave);
+  return false;
+}
+
+extern "C" EMSCRIPTEN_KEEPALIVE bool WebHasCharacter() {
+  return application && Player().IsRoleInit;
 }
 
 int main() {

@@ -102,7 +102,8 @@ std::string WithChecksum(std::string_view content) {
 }
 
 std::error_code ReplaceSave(const std::string& path, std::string_view content) {
-  return Files::Replace(path, WithChecksum(content), {.isPrivate = true, .backup = path + ".bak"});
+  return Files::Replace(path, WithChecksum(content),
+                        {.isPrivate = true, .backup = keepsBackups ? path + ".bak" : ""});
 }
 
 // Returns whether the write succeeded.

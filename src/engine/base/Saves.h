@@ -22,6 +22,9 @@ bool Write(const std::string& path, std::string_view content);
 void WriteInBackground();
 void Poll();
 
+// Off where the platform stores a file whole or not at all.
+inline bool keepsBackups = true;
+
 enum class Problem { DiskFull, ReadOnly, WriteFailed, NotKept, Restored, Lost };
 
 // For one that the platform has noticed, such as a browser that forgets the files.

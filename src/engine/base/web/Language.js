@@ -15,12 +15,21 @@ mergeInto(LibraryManager.library, {
     webOrder.collator = webOrder.collator || new Intl.Collator();
     return webOrder.collator.compare(UTF8ToString(a), UTF8ToString(b));
   },
-  WebSystemLanguage: function() { return allocateUTF8(new Intl.Locale(navigator.language).language); },
+  // A browser may name a language that is none, such as "C".
+  $webLocale: function() {
+    try {
+      return new Intl.Locale(navigator.language);
+    } catch {
+      return new Intl.Locale('en');
+    }
+  },
+  WebSystemLanguage__deps: ['$webLocale'],
+  WebSystemLanguage: function() { return allocateUTF8(webLocale().language); },
+  WebSystemLanguageByName__deps: ['$webLocale'],
   WebSystemLanguageByName: function() {
     var names = new Intl.DisplayNames(['en'], {type: 'language'});
-    return allocateUTF8(names.of(new Intl.Locale(navigator.language).language));
+    return allocateUTF8(names.of(webLocale().language));
   },
-  WebSystemCountry: function() {
-    return allocateUTF8(new Intl.Locale(navigator.language).maximize().region || '');
-  },
+  WebSystemCountry__deps: ['$webLocale'],
+  WebSystemCountry: function() { return allocateUTF8(webLocale().maximize().region || ''); },
 });

@@ -45,6 +45,7 @@ EM_BOOL KeepSavesWhenHidden(int, const EmscriptenVisibilityChangeEvent* event, v
 
 void Page::OpenSaves(const char* folder, void (*opened)(bool isAlone)) {
   whenOpened = opened;
+  Saves::keepsBackups = false;
   WebOpenSaves(folder);
 }
 

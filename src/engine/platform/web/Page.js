@@ -97,8 +97,6 @@ mergeInto(LibraryManager.library, {
         _WebSavesOpened(true);
         return webSaves.note('the browser has no database');
       }
-      // Otherwise some browsers delete the saves after a week without a visit.
-      if (navigator.storage && navigator.storage.persist) navigator.storage.persist();
       FS.syncfs(true, error => {
         webSaves.kept = webSaves.listFolder();
         _WebSavesOpened(true);
@@ -112,6 +110,7 @@ mergeInto(LibraryManager.library, {
         return lock && new Promise(() => {});
       }).catch(() => open(true));  // refused where the browser may keep nothing
     }
+    if (!window.BroadcastChannel) return open(true);  // an old browser can't tell of another tab
     // A page that came over plain HTTP has no locks, but the tab that plays can answer it. One that the
     // browser has put to sleep answers too late, and then the other one plays on.
     var tabs = new BroadcastChannel('saves'), kPatience = 1000;
