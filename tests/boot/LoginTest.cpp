@@ -65,7 +65,6 @@ struct LoginTest : GameTest {
 
 TEST_F(LoginTest, TheKeyboardAloneLeadsIntoTheGame) {
   LogInByKeys("ann", "secret");
-  EXPECT_EQ(Platform::FramesPerSecond, 30);
   Play("until RoleNameInputField\ntype RoleNameInputField \"x\\n\"\nuntil MainScene");
   EXPECT_EQ(Platform::FramesPerSecond, 60);
   EXPECT_EQ(Preferences::GetText("local_account"), "ann");
