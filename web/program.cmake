@@ -29,3 +29,11 @@ target_link_options(decoder PRIVATE --no-entry -sENVIRONMENT=worker -sFILESYSTEM
                     -sEXPORTED_FUNCTIONS=_malloc,_free
                     "SHELL:--extern-pre-js ${CMAKE_SOURCE_DIR}/web/decoder/worker.js")
 set_target_properties(decoder PROPERTIES SUFFIX .js LINK_DEPENDS ${CMAKE_SOURCE_DIR}/web/decoder/worker.js)
+
+# Only texts in certain scripts need this one, and load it.
+add_executable(shaper web/shaper/Main.cpp shaper/Shaper.cpp)
+target_link_libraries(shaper PRIVATE libraries harfbuzz directions)
+target_link_options(shaper PRIVATE --no-entry -sMODULARIZE -sEXPORT_NAME=startShaper -sENVIRONMENT=web
+                    -sFILESYSTEM=0 -sTOTAL_STACK=262144 -sINITIAL_MEMORY=2097152
+                    -sEXPORTED_FUNCTIONS=_malloc,_free)
+set_target_properties(shaper PROPERTIES SUFFIX .js)

@@ -111,6 +111,10 @@ void AddFont(Sources& sources, const fs::path& file) {
     bundle.push_back({AssetKind::Data, "Assets/fonts" / file.filename(), name, bytes, {}});
     return;
   }
+  if (file.extension() == ".svg") {  // a sheet of emoji
+    bundle.push_back({AssetKind::Sprite, "Assets/icons/" + name, name, bytes, {}});
+    return;
+  }
   for (size_t piece = 0; piece * Font::kPieceSize < bytes.size(); ++piece) {
     std::string key = name + "." + std::to_string(piece);
     bundle.push_back({AssetKind::Font,

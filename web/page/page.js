@@ -4,7 +4,7 @@
 // has read lately.
 
 // Written by the build: the names of the programs, and the name, size and stage of the package's files.
-const {game, decoder, files} = BUILD;
+const {game, decoder, shaper, files} = BUILD;
 
 const mostAtStart = 16 << 20, mostLater = 4 << 20;  // bytes of files in memory
 const largestKept = 4 << 20;  // of a larger file, which is a font for rare characters, nothing is kept
@@ -339,6 +339,11 @@ function loadScript(address) {
   }));
 }
 
+async function loadShaper() {
+  await loadScript(shaper + '.js');
+  return startShaper({locateFile: () => shaper + '.wasm'});
+}
+
 // A host without this file serves the game with its local server.
 function loadSettings() {
   return untilConnected(async () => {
@@ -361,7 +366,7 @@ async function start() {
       }).catch(fail);
       return {};
     },
-    files, hasFile, keepPart, readFile, startDecoder,
+    files, hasFile, keepPart, readFile, startDecoder, loadShaper,
     noteLanguage: language => { notes.language = language; },
     // The game pauses when the player is faster than the files.
     isLoading: () => {

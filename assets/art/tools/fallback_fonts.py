@@ -2,7 +2,8 @@
 """fallback_fonts.py FOLDER: adds the fonts for characters that those of fonts.py lack.
 
 Players write names in any script. FallbackFonts.txt says which font has which characters, so that
-the game loads a font only when it needs one of them. A line is "FIRST LAST FONT", in hexadecimal.
+the game loads a font only when it needs one of them. A line is "FIRST LAST FONT SHAPED", the numbers
+in hexadecimal; SHAPED is 1 if the font has rules by which its letters join, stack or change places.
 Needs the Debian packages fonts-noto-core, fonts-noto-cjk, fonts-unifont and python3-fonttools.
 """
 import os
@@ -10,11 +11,13 @@ import sys
 
 from fontTools.ttLib import TTFont
 
-SCRIPTS = ['', 'Thai', 'Arabic', 'Hebrew', 'Armenian', 'Georgian', 'Devanagari', 'Bengali', 'Tamil',
-           'Khmer', 'Lao', 'Myanmar']
+PLAIN = ['', 'Armenian', 'Georgian']
+SHAPED = ['Thai', 'Arabic', 'Hebrew', 'Devanagari', 'Bengali', 'Tamil', 'Khmer', 'Lao', 'Myanmar',
+          'Telugu', 'Gujarati', 'Kannada', 'Malayalam', 'Gurmukhi', 'Sinhala', 'Oriya']
 # Name, file and number in the file. The first font that has a character draws it. The last one is
 # coarse, but has every character up to U+FFFF.
-FONTS = [(f'noto-{script.lower() or "latin"}', f'truetype/noto/NotoSans{script}-Bold.ttf', 0) for script in SCRIPTS]
+FONTS = [(f'noto-{script.lower() or "latin"}', f'truetype/noto/NotoSans{script}-Bold.ttf', 0)
+         for script in PLAIN + SHAPED]
 FONTS += [('noto-cjk', 'opentype/noto/NotoSansCJK-Bold.ttc', 2), ('unifont', 'opentype/unifont/unifont.otf', 0)]
 PRIVATE_USE = range(0xE000, 0xF900)
 
@@ -44,6 +47,8 @@ def ranges(owners):
 if __name__ == '__main__':
     folder = sys.argv[1]
     os.makedirs(folder, exist_ok=True)
-    lines = [f'{first:X} {last:X} {name}\n' for first, last, name in ranges(copy_fonts(folder))]
+    shaped = {f'noto-{script.lower()}' for script in SHAPED}
+    lines = [f'{first:X} {last:X} {name} {int(name in shaped)}\n'
+             for first, last, name in ranges(copy_fonts(folder))]
     with open(os.path.join(folder, 'FallbackFonts.txt'), 'w') as index:
         index.writelines(lines)

@@ -4,6 +4,7 @@
 #include <unicode/casemap.h>
 #include <unicode/coll.h>
 #include <unicode/locid.h>
+#include <unicode/ubrk.h>
 #include <unicode/uchar.h>
 
 #include <cstdint>
@@ -56,6 +57,18 @@ bool Language::IsSortedBefore(const std::string& a, const std::string& b) {
   static const auto collator = MakeCollator();
   UErrorCode status = U_ZERO_ERROR;
   return collator->compareUTF8(a, b, status) == UCOL_LESS;
+}
+
+std::vector<size_t> Language::WordStarts(std::u32string_view text) {
+  UErrorCode status = U_ZERO_ERROR;
+  static const std::unique_ptr<UBreakIterator, decltype(&ubrk_close)> breaks(
+      ubrk_open(UBRK_LINE, "", nullptr, 0, &status), ubrk_close);
+  const std::u16string units(text.begin(), text.end());
+  ubrk_setText(breaks.get(), units.data(), int32_t(units.size()), &status);
+  std::vector<size_t> starts;
+  if (U_FAILURE(status)) return starts;
+  for (int32_t at; (at = ubrk_next(breaks.get())) != UBRK_DONE;) starts.push_back(size_t(at));
+  return starts;
 }
 
 std::string Language::SystemLanguage() { return icu::Locale::getDefault().getLanguage(); }

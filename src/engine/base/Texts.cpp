@@ -1,5 +1,6 @@
 #include "engine/base/Texts.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 #include "engine/base/Log.h"
@@ -88,7 +89,9 @@ std::string Texts::Literal(std::string_view written) {
       safe += each;
     }
   }
-  return safe;
+  // A name that runs to the left must not turn around the sentence that it stands in.
+  auto beginsLeftward = [](char each) { return uint8_t(each) >= 0xD6 && uint8_t(each) < 0xE0; };
+  return std::ranges::any_of(safe, beginsLeftward) ? "\u2068" + safe + "\u2069" : safe;
 }
 
 std::string Texts::Fill(std::string_view text, std::string_view name, int64_t value) {

@@ -22,12 +22,16 @@ int Fixed(float pixels, float least, float most) {
   return int((pixels > least ? std::min(pixels, most) : least) * 64 + 0.5f);
 }
 
-// Controls, joiners, direction marks and variants of emoji: they take no room.
+// Controls, joiners, direction marks and what goes with emoji: they take no room.
 bool IsInvisible(uint32_t c) {
-  return c < 0x20 || (c >= 0x7F && c < 0xA0) || c == 0xAD || (c >= 0x200B && c <= 0x200F) ||
-         (c >= 0x2028 && c <= 0x202E) || (c >= 0x2060 && c <= 0x206F) ||
-         (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF;
+  return c < 0x20 || (c >= 0x7F && c < 0xA0) || c == 0xAD || c == 0x20E3 ||
+         (c >= 0x200B && c <= 0x200F) || (c >= 0x2028 && c <= 0x202E) ||
+         (c >= 0x2060 && c <= 0x206F) || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF ||
+         (c >= 0x1F3FB && c <= 0x1F3FF) || (c >= 0xE0000 && c <= 0xE01FF);
 }
+
+// Two of these make the flag of a country, which shows its letters.
+bool IsFlagLetter(uint32_t c) { return c >= 0x1F1E6 && c <= 0x1F1FF; }
 
 }  // namespace
 
@@ -45,6 +49,7 @@ FT_FaceRec_* Font::Face() {
 void Font::Close() {
   if (face) FT_Done_Face(std::exchange(face, nullptr));
   pieces.clear();
+  rules.reset();
   isOpen = false;
 }
 
@@ -90,6 +95,7 @@ const Font::Glyph& Font::LookUpGlyph(uint32_t character) {
     glyph.index = Find(' ').index;
     return glyph;
   }
+  if (IsFlagLetter(character)) return glyph = Find('A' + character - 0x1F1E6);
   glyph = OwnGlyph(character);
   auto takeFrom = [&](Font* other) {
     Glyph found = other->OwnGlyph(character);
@@ -108,6 +114,16 @@ Font::Glyph Font::OwnGlyph(uint32_t character) {
   FT_Fixed advance = 0;
   FT_Get_Advance(face, found, FT_LOAD_NO_SCALE, &advance);
   return {this, found, float(advance) / face->units_per_EM};
+}
+
+const std::vector<ShapedGlyph>& Font::Shape(std::u32string_view letters) {
+  if (!rules) {
+    std::string file;
+    for (size_t piece = 0; file.size() == piece * kPieceSize; ++piece) file += load(piece);
+    rules = Shaper::Get()->Open(std::move(file));
+  }
+  lastUse = Time::Real();
+  return rules->Shape(letters);
 }
 
 float Font::LookUpKerning(uint32_t left, uint32_t right) {
@@ -158,9 +174,10 @@ Font* FontSet::Add(std::string name, Font::Load load) {
   return fonts.back().get();
 }
 
-Font* FontSet::AddFallback(std::string name, Font::Load load) {
+Font* FontSet::AddFallback(std::string name, Font::Load load, bool isShaped) {
   Font* added = Add(std::move(name), std::move(load));
   added->isFallback = true;
+  added->isShaped = isShaped;
   return added;
 }
 
@@ -195,7 +212,7 @@ void FontSet::ForgetPictures() {
 void FontSet::CloseIdleFonts() {
   constexpr double kIdleSeconds = 30;
   for (auto& font : fonts)
-    if (font->face && Time::Real() - font->lastUse >= kIdleSeconds) font->Close();
+    if ((font->face || font->rules) && Time::Real() - font->lastUse >= kIdleSeconds) font->Close();
 }
 
 FontSet& Fonts() {

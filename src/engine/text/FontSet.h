@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/text/GlyphAtlas.h"
+#include "engine/text/Shaper.h"
 
 struct FT_FaceRec_;
 struct FT_LibraryRec_;
@@ -51,6 +52,8 @@ class Font {
   const std::string& Name() const { return name; }
   FontSet& Set() const { return set; }
   size_t Index() const { return index; }
+  // Whether its letters join, stack or change places, so that `Shape` must place them.
+  bool IsShaped() const { return isShaped; }
   float CapHeight() {
     if (capHeight == 0) Open();
     return capHeight;
@@ -62,6 +65,8 @@ class Font {
     const Glyph& known = glyphs[character];
     return known.font ? known : LookUpGlyph(character);
   }
+  // Needs a Shaper.
+  const std::vector<ShapedGlyph>& Shape(std::u32string_view letters);
   // What is added to the distance between two neighbours that both come from this font.
   float Kerning(uint32_t left, uint32_t right) {
     if ((left | right) >= kAscii) return LookUpKerning(left, right);
@@ -89,7 +94,7 @@ class Font {
   size_t index;
   std::string name;
   Load load;
-  bool isFallback = false, isOpen = false;
+  bool isFallback = false, isShaped = false, isOpen = false;
   double lastUse = 0;  // of the file
   std::map<size_t, std::string> pieces;
   std::unique_ptr<FT_StreamRec_> stream;  // through which the library reads them
@@ -97,6 +102,7 @@ class Font {
   float capHeight = 0;  // known once the file has been opened
   SparseArray<Glyph> glyphs;
   std::vector<float> kerning = std::vector<float>(kAscii * kAscii, kUnknown);
+  std::unique_ptr<ShapedFont> rules;
 };
 
 struct GlyphPicture {
@@ -137,9 +143,11 @@ class FontSet {
   // The file is loaded when the first character is asked of it.
   Font* Add(std::string name, Font::Load load);
   // A font that is asked only for the characters that `fallbackFor` assigns to it.
-  Font* AddFallback(std::string name, Font::Load load);
+  Font* AddFallback(std::string name, Font::Load load, bool isShaped = false);
   // Returns the font for a character that the ordinary fonts lack, or nullptr.
   std::function<Font*(uint32_t character)> fallbackFor;
+  // Returns the picture that a text begins with, such as an emoji, and takes it off. None: nullptr.
+  std::function<SpriteRef(std::string_view& text)> takePicture;
   // nullptr when there is none of this name.
   Font* Find(std::string_view name) const;
   Font* At(size_t index) const { return fonts[index].get(); }

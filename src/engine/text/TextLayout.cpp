@@ -1,229 +1,13 @@
 #include "engine/text/TextLayout.h"
 
-#include "engine/base/Texts.h"
-#include "engine/base/Utf8.h"
+#include "engine/text/Lengths.h"
 
 namespace {
-
-constexpr uint32_t kObject = 0xFFFC;  // stands for a sprite among characters
 
 // Tolerance, so that a text fits the box that was measured for it in spite of rounding.
 constexpr float kTolerance = 0.01f;
 
-// Lengths are clamped to this, and NaN becomes the minimum.
-constexpr float kLongest = 1e5f;
-
-float ClampLength(float length, float least) {
-  return length > least ? std::min(length, kLongest) : least;
-}
-
-bool IsMark(uint32_t c) {
-  return (c >= 0x300 && c <= 0x36F) || c == 0xE31 || (c >= 0xE33 && c <= 0xE3A) ||
-         (c >= 0xE47 && c <= 0xE4E) || c == 0x3099 || c == 0x309A;
-}
-
-bool IsThaiTone(uint32_t c) { return c >= 0xE48 && c <= 0xE4D; }
-bool IsThaiUpperVowel(uint32_t c) { return c == 0xE31 || (c >= 0xE34 && c <= 0xE37) || c == 0xE47; }
-
-bool IsIdeographic(uint32_t c) {
-  return c >= 0x2E80 &&
-         (c <= 0xD7FF || (c >= 0xF900 && c <= 0xFAFF) || (c >= 0xFE30 && c <= 0xFE4F) ||
-          (c >= 0xFF00 && c <= 0xFFEF) || (c >= 0x20000 && c <= 0x3FFFF));
-}
-
-bool Among(uint32_t c, std::u32string_view set) { return set.find(char32_t(c)) != set.npos; }
-
-// A line may break between ideographs, but not before closing punctuation or after opening
-// punctuation. It may also break after a label in square brackets, as in "[Rare]Sword".
-bool MayBreak(uint32_t before, uint32_t after) {
-  return (IsIdeographic(before) || IsIdeographic(after) || before == ']') && !IsMark(after) &&
-         !Among(after, U"!),.:;?]}%'\"…’”·、。〉》」』】〕〗〞ー々！），．：；？］｝％～") &&
-         !Among(before, U"([{'\"‘“〈《「『【〔〖〝（［｛");
-}
-
-struct Tag {
-  std::string_view name, value;
-  bool closing = false;
-  size_t length = 0;  // 0: no tag
-};
-
-// "<color=red>", "</color=red>", "<sprite index=0/>"
-Tag ParseTag(std::string_view text) {
-  constexpr size_t kLongest = 256;
-  size_t end = text.substr(0, kLongest).find_first_of("<>\n", 1);
-  if (end == text.npos || text[end] != '>') return {};
-  Tag tag{.length = end + 1};
-  std::string_view inside = text.substr(1, end - 1);
-  tag.closing = inside.starts_with('/');
-  if (tag.closing) inside.remove_prefix(1);
-  if (inside.ends_with('/')) inside.remove_suffix(1);
-  tag.name = inside.substr(0, inside.find_first_of("= "));
-  if (size_t equals = inside.find('='); equals != inside.npos) {
-    tag.value = inside.substr(equals + 1);
-    if (tag.value.size() > 1 && tag.value.front() == '"' && tag.value.back() == '"') {
-      tag.value = tag.value.substr(1, tag.value.size() - 2);
-    }
-  }
-  return tag;
-}
-
-bool ParseTagColor(std::string_view text, Color& color) {
-  constexpr std::pair<std::string_view, uint32_t> kNames[] = {
-      {"green", 0x5DC25C}, {"red", 0xF4655F}, {"yellow", 0xFFC536}, {"white", 0xFFFFFF}};
-  for (auto& [name, rgb] : kNames) {
-    if (text != name) continue;
-    color = Color::Hex(rgb);
-    return true;
-  }
-  return text.starts_with('#') && Parse(text, color);
-}
-
 }  // namespace
-
-// Turns a text into characters in a row.
-struct TextLayout::Shaper {
-  TextLayout& layout;
-  const TextStyle& style = layout.style;
-  Font* font = style.font;
-  size_t count = 0;
-  float x = 0;
-  uint32_t previous = 0;
-  Font* previousFont = nullptr;
-  uint32_t labelClose = 0;  // ends the label in brackets that the text begins with
-
-  void Add(uint32_t code, size_t offset) {
-    const Font::Glyph& glyph = font->Find(code);
-    // Ideographs aren't kerned. Looking for it would open their large font.
-    if (glyph.font == previousFont && !IsIdeographic(code))
-      x += glyph.font->Kerning(previous, code);
-    Character& added = layout.characters[count++];
-    added = {x, glyph.index, uint32_t(offset), uint8_t(glyph.font->Index())};
-    added.newLine = code == '\n';
-    added.space = code == ' ' || code == 0x3000;
-    if (count == 1) labelClose = code == '[' ? ']' : code == U'【' ? U'】' : 0;
-    if (labelClose && code == labelClose) {
-      layout.labelEnd = count;
-      labelClose = 0;
-    }
-    if (previous == ' ' || previous == 0x3000) {
-      added.mayBreak = !added.space;
-    } else if ((previous | code) >= 0x80 || previous == ']') {
-      added.joined = IsMark(code);
-      added.raised = IsThaiTone(code) && IsThaiUpperVowel(previous);
-      // The Thai vowel sara am puts a ring over the previous character, so a tone mark there is
-      // raised.
-      if (code == 0xE33 && IsThaiTone(previous)) layout.characters[count - 2].raised = true;
-      added.mayBreak = !added.space && MayBreak(previous, code);
-    }
-    x += glyph.advance;
-    previous = code;
-    previousFont = glyph.font;
-  }
-
-  void AddSprite(size_t index, size_t offset) {
-    if (index >= style.sprites.size() || !style.sprites[index]) return;
-    Character& added = layout.characters[count++];
-    added = {x, uint32_t(index), uint32_t(offset), kSprite};
-    added.mayBreak = previous == ' ';
-    Vec2 extent = style.sprites[index]->size;
-    x += extent.y > 0 ? kSpriteHeight * extent.x / extent.y : kSpriteHeight;
-    previous = kObject;
-    previousFont = nullptr;
-  }
-
-  // Returns the length of the tag that the text begins with, or 0 when it is no tag but text.
-  size_t ReadTag(std::string_view text, size_t offset) {
-    Tag tag = ParseTag(text);
-    if (!tag.length) return 0;
-    if (tag.name == "sprite") {
-      uint32_t index = 0;
-      Utf8::ParseNumber(tag.value, index);
-      AddSprite(index, offset);
-      return tag.length;
-    }
-    Run run = layout.runs.back();
-    if (run.first != count) run.start = run.indent;
-    run.first = count;
-    if (tag.name == "color") {
-      SetColor(tag, run);
-    } else if (tag.name == "b") {
-      run.bold = !tag.closing;
-      font = run.bold && style.bold ? style.bold : style.font;
-    } else if (tag.name == "u") {
-      run.underlined = !tag.closing;
-    } else if (tag.name == "indent") {
-      run.indent = 0;
-      if (!tag.closing && Utf8::ParseNumber(tag.value, run.indent)) {
-        run.start = run.indent = ClampLength(run.indent, 0);
-      }
-    } else if (tag.name == "link") {
-      EndLink();
-      run.link = tag.closing ? -1 : int(layout.links.size());
-      if (!tag.closing) layout.links.push_back({std::string(tag.value), count, count});
-    } else {
-      return 0;
-    }
-    if (layout.runs.back().first != count) layout.runs.emplace_back();
-    layout.runs.back() = run;
-    return tag.length;
-  }
-
-  void SetColor(const Tag& tag, Run& run) {
-    auto& open = layout.colors;
-    if (Color color; !tag.closing && ParseTagColor(tag.value, color)) {
-      open.push_back(color);
-    } else if (tag.closing && !open.empty()) {
-      open.pop_back();
-    }
-    run.colored = !open.empty();
-    if (run.colored) run.color = open.back();
-  }
-
-  void EndLink() {
-    if (int link = layout.runs.back().link; link >= 0) layout.links[link].end = count;
-  }
-};
-
-void TextLayout::SetText(std::string_view text, const TextStyle& newStyle) {
-  style = newStyle;
-  style.size = ClampLength(style.size, 1);
-  style.lineStep = ClampLength(style.lineStep, 0);
-  style.spacing = ClampLength(style.spacing, -kLongest);
-  style.ring = ClampLength(style.ring, 0);
-  runs.assign(1, {});
-  colors.clear();
-  links.clear();
-  lines.clear();
-  quadScale = 0;
-  labelEnd = 0;
-  if (!style.font) {
-    text = {};
-    quads = {};
-  }
-
-  characters.resize(text.size() + 1);
-  Shaper shaper{*this};
-  for (size_t i = 0; i < text.size();) {
-    size_t offset = i;
-    uint32_t code = uint8_t(text[i]);
-    if (code == '<' && style.rich) {
-      if (size_t length = shaper.ReadTag(text.substr(i), i)) {
-        i += length;
-        continue;
-      }
-    }
-    if (code < 0x80) {
-      ++i;
-    } else {
-      code = Utf8::Next(text, i);
-      if (code == Texts::kLiteralLess) code = '<';
-    }
-    shaper.Add(code, offset);
-  }
-  shaper.EndLink();
-  characters.resize(shaper.count + 1);
-  characters.back() = {shaper.x, 0, uint32_t(text.size())};
-}
 
 // Calls `use` for each line, from the top. Returns false when a word had to be split.
 template <class Use>
@@ -339,20 +123,68 @@ void TextLayout::Fit(Vec2 newBox) {
   Break(size, LineLimit(), [&](const Line& line) { lines.push_back(line); });
   const float step = style.lineStep * size;
   float top = (step * float(lines.size()) - box.y) * float(style.anchor) / 2;
+  // A single line stays where it is expected, whichever way it runs.
+  const bool isFlushRight = lines.size() > 1 && characters.back().level % 2;
+  const TextAlign align =
+      isFlushRight && style.align == TextAlign::Left ? TextAlign::Right : style.align;
   for (Line& line : lines) {
-    line.x += (box.x - line.width) * float(style.align) / 2;
+    line.x += (box.x - line.width) * float(align) / 2;
     line.top = top;
     top -= step;
   }
+  if (runsBothWays)
+    for (const Line& line : std::exchange(lines, {})) AddParts(line);
   quadScale = 0;
 }
 
+// Divides a line into parts that run one way, in reading order.
+void TextLayout::AddParts(const Line& line) {
+  const size_t before = lines.size();
+  int level = 0;
+  for (size_t i = line.first; i <= line.end; ++i) {
+    // The end of the line is a place of its own: a caret may stand there.
+    const uint8_t own = i < line.end ? characters[i].level : characters.back().level;
+    level = std::max<int>(level, own);
+    if (i == line.first || own != lines.back().level) {
+      lines.push_back(line);
+      lines.back().first = i;
+      lines.back().level = own;
+      lines.back().continues = i > line.first;
+    }
+    lines.back().end = std::min(i + 1, line.end);
+  }
+
+  std::vector<Line*> shown;  // from left to right
+  for (size_t i = before; i < lines.size(); ++i) shown.push_back(&lines[i]);
+  for (; level > 0; --level) {
+    auto isInside = [&](const Line* part) { return part->level >= level; };
+    for (auto from = shown.begin(); from != shown.end();) {
+      from = std::find_if(from, shown.end(), isInside);
+      auto to = std::find_if_not(from, shown.end(), isInside);
+      std::reverse(from, to);
+      from = to;
+    }
+  }
+  float x = line.x;
+  for (Line* part : shown) {
+    const float width = Advance(part->first, part->end);
+    part->x = part->level % 2 ? x + width : x;
+    x += width;
+  }
+}
+
+size_t TextLayout::LineCount() const {
+  return size_t(std::ranges::count(lines, false, &Line::continues));
+}
+
 size_t TextLayout::FittingCount() const {
+  size_t first = 0;  // of the whole line
   for (const Line& line : lines) {
+    if (!line.continues) first = line.first;
     if (lines[0].top - line.top + size > box.y + kTolerance) return line.first;
     if (line.width <= box.x + kTolerance) continue;
     for (size_t i = line.first; i < line.end; ++i) {
-      if (PenX(line, i + 1) - PenX(line, line.first) > box.x + kTolerance) return i;
+      if (Advance(first, i + 1) > box.x + kTolerance) return i;
     }
   }
   return CharacterCount();
@@ -368,9 +200,9 @@ const TextLayout::Line* TextLayout::LineOf(size_t character) const {
 Rect TextLayout::CharacterRect(size_t character) const {
   if (lines.empty()) return {};
   const Line& line = *LineOf(character);
-  const float left = PenX(line, character), step = style.lineStep * size;
-  float right = character < CharacterCount() ? PenX(line, character + 1) : left;
-  return {left, line.top - step, right - left, step};
+  const float step = style.lineStep * size;
+  if (character == CharacterCount()) return {StartX(line, character), line.top - step, 0, step};
+  return {PenX(line, character), line.top - step, Advance(character, character + 1), step};
 }
 
 std::vector<Rect> TextLayout::Rects(size_t first, size_t end) const {
@@ -379,10 +211,82 @@ std::vector<Rect> TextLayout::Rects(size_t first, size_t end) const {
   for (const Line* line = LineOf(first); line <= &lines.back() && line->first < end; ++line) {
     size_t from = std::max(first, line->first), to = std::min(end, line->end);
     if (from >= to) continue;
-    const float left = PenX(*line, from), step = style.lineStep * size;
-    rects.push_back({left, line->top - step, PenX(*line, to) - left, step});
+    const float step = style.lineStep * size;
+    auto [left, right] = std::minmax({StartX(*line, from), StartX(*line, to)});
+    rects.push_back({left, line->top - step, right - left, step});
   }
   return rects;
+}
+
+// Returns the letter that begins at an offset of the text, or else the next one.
+size_t TextLayout::CharacterAt(size_t offset) const {
+  auto found = std::ranges::lower_bound(characters, offset, {}, &Character::offset);
+  return std::min(size_t(found - characters.begin()), CharacterCount());
+}
+
+Rect TextLayout::CaretRect(Caret caret) const {
+  if (lines.empty()) return {};
+  const size_t next = CharacterAt(caret.offset);
+  const bool atBorder = next > 0 && characters[next].level != characters[next - 1].level;
+  const Line& line = *LineOf(caret.staysBehind && atBorder ? next - 1 : next);
+  const float step = style.lineStep * size;
+  return {StartX(line, next), line.top - step, 0, step};
+}
+
+// Returns the caret with the least distance. Those for which it is infinite don't count.
+template <class Distance>
+std::optional<TextLayout::Caret> TextLayout::FindCaret(Distance distance) const {
+  std::optional<Caret> nearest;
+  float least = INFINITY;
+  for (const Character& letter : characters) {
+    if (letter.joined) continue;
+    for (bool staysBehind : {false, true}) {
+      const Caret caret{letter.offset, staysBehind};
+      const float found = distance(CaretRect(caret));
+      if (found >= least) continue;
+      least = found;
+      nearest = caret;
+    }
+  }
+  return nearest;
+}
+
+TextLayout::Caret TextLayout::CaretAt(Vec2 point) const {
+  auto nearest = FindCaret([&](Rect place) {
+    float lines = std::max({0.f, point.y - place.Top(), place.y - point.y});
+    return std::abs(place.x - point.x) + 1000 * lines;
+  });
+  return nearest.value_or(Caret{});
+}
+
+TextLayout::Caret TextLayout::MoveCaret(Caret caret, bool toRight) const {
+  const Rect from = CaretRect(caret);
+  auto beside = FindCaret([&](Rect place) {
+    float distance = toRight ? place.x - from.x : from.x - place.x;
+    return place.y == from.y && distance > kTolerance ? distance : INFINITY;
+  });
+  if (beside) return *beside;
+  // At the end of a line, on to the one before or after it.
+  const bool isOnwards = toRight != (characters.back().level % 2);
+  return {isOnwards ? NextLetter(caret.offset) : PreviousLetter(caret.offset)};
+}
+
+size_t TextLayout::NextLetter(size_t offset) const {
+  size_t letter = std::min(CharacterAt(offset) + 1, CharacterCount());
+  while (characters[letter].joined) ++letter;
+  return characters[letter].offset;
+}
+
+size_t TextLayout::PreviousLetter(size_t offset) const {
+  size_t letter = std::max<size_t>(CharacterAt(offset), 1) - 1;
+  while (letter > 0 && characters[letter].joined) --letter;
+  return characters[letter].offset;
+}
+
+size_t TextLayout::PictureBefore(size_t offset) const {
+  const size_t next = CharacterAt(offset);
+  const bool isPicture = next > 0 && characters[next - 1].font == kSprite;
+  return isPicture ? characters[next - 1].offset : offset;
 }
 
 int TextLayout::LinkAt(Vec2 point) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <limits>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -42,7 +43,7 @@ struct TextQuads {
 
 // A text broken into lines in a box whose top left corner is the origin; y up, so lines lie below
 // zero. Each label reuses one layout for all its texts, to avoid allocations. A character is one
-// code point that shows, or a sprite.
+// glyph or a sprite; a letter has several when marks stand on it.
 class TextLayout {
  public:
   void SetText(std::string_view text, const TextStyle& style);
@@ -57,7 +58,7 @@ class TextLayout {
   // Lets go of the pages of glyphs that the quads refer to.
   void ForgetQuads();
 
-  size_t LineCount() const { return lines.size(); }
+  size_t LineCount() const;
   float FontSize() const { return size; }  // after shrinking
   size_t CharacterCount() const { return characters.size() - 1; }
   // Where in the text a character begins; for the one after the last, the text's length.
@@ -65,9 +66,9 @@ class TextLayout {
   // How many characters come before the first one that sticks out of the box.
   size_t FittingCount() const;
   // As high as its line, from the character's start to the next one's. The one after the last has
-  // no width: that is where a caret stands.
+  // no width.
   Rect CharacterRect(size_t character) const;
-  // One for each line on which some of the characters lie.
+  // One for each part of a line on which some of the characters lie.
   std::vector<Rect> Rects(size_t first, size_t end) const;
 
   struct Link {
@@ -78,21 +79,42 @@ class TextLayout {
   // Index of the link at a point, or -1.
   int LinkAt(Vec2 point) const;
 
+  // A place between two letters. Where the direction changes, they stand apart, and the caret
+  // stands at one of them.
+  struct Caret {
+    size_t offset = 0;         // in the text
+    bool staysBehind = false;  // the letter before; else it stands before the next one
+  };
+  // Has no width.
+  Rect CaretRect(Caret caret) const;
+  Caret CaretAt(Vec2 point) const;
+  // Takes the caret over the letter to its left or right.
+  Caret MoveCaret(Caret caret, bool toRight) const;
+  size_t NextLetter(size_t offset) const;
+  size_t PreviousLetter(size_t offset) const;
+  // Returns the offset of the picture that ends at an offset, or the same offset without one.
+  size_t PictureBefore(size_t offset) const;
+  // Like `Rects`, for a part of the text.
+  std::vector<Rect> RectsBetween(size_t from, size_t to) const {
+    return Rects(CharacterAt(from), CharacterAt(to));
+  }
+
  private:
   static constexpr uint8_t kSprite = 255;        // in place of a font
   static constexpr float kSpriteHeight = 1.15f;  // in parts of the font size
 
-  struct Shaper;
+  struct Reader;
   struct Writer;
+  // Lengths are parts of the font size.
   struct Character {
-    float x = 0;  // from the start of the text, in parts of the font size
-    uint32_t glyph = 0;
+    float x = 0;  // how far it is from the start of the text
     uint32_t offset = 0;
+    uint16_t glyph = 0;
     uint8_t font = 0;
     bool newLine = false, space = false;
     bool mayBreak = false;  // before it
-    bool joined = false;    // a mark on the character before
-    bool raised = false;    // above another mark
+    bool joined = false;    // belongs to the character before, as a mark does
+    uint8_t level = 0;      // odd where the text runs to the left
   };
   // What tags say about the characters from `first` on.
   struct Run {
@@ -103,28 +125,46 @@ class TextLayout {
     int link = -1;
     bool colored = false, bold = false, underlined = false;
   };
+  // A line, or the part of one that runs one way.
   struct Line {
     size_t first, end;  // spaces at a wrap belong to no line
-    float x, width;     // the width includes the indent
+    float x, width;     // the width is the whole line's, and includes the indent
     float top = 0;
+    uint8_t level = 0;       // odd: it runs from `x` to the left
+    bool continues = false;  // the line of the part before
   };
 
   template <class Use>
   bool Break(float size, float width, Use use) const;
   bool Fits(float size) const;
   float LineLimit() const;
+  void FindDirections(std::string_view text);
+  void AddParts(const Line& line);
+  float Advance(size_t first, size_t end) const {
+    return (characters[end].x - characters[first].x) * size + style.spacing * float(end - first);
+  }
+  // Where a character begins, and the one before it ends.
+  float StartX(const Line& line, size_t character) const {
+    const float advance = Advance(line.first, character);
+    return line.x + (line.level % 2 ? -advance : advance);
+  }
+  // The left side of a character.
   float PenX(const Line& line, size_t character) const {
-    return line.x + (characters[character].x - characters[line.first].x) * size +
-           style.spacing * float(character - line.first);
+    return StartX(line, character + line.level % 2);
   }
   const Line* LineOf(size_t character) const;
+  size_t CharacterAt(size_t offset) const;
+  template <class Distance>
+  std::optional<Caret> FindCaret(Distance distance) const;
 
   TextStyle style;
   bool showsRing = true;
   std::vector<Character> characters = std::vector<Character>(1);  // one more, for the end
+  std::vector<Vec2> shifts;  // of glyphs from their places; none for characters behind its end
   std::vector<Run> runs = std::vector<Run>(1);
   std::vector<Color> colors;  // of tags still open
-  size_t labelEnd = 0;        // where the name begins in "[Rare]Sword"; 0 without such a label
+  bool runsBothWays = false;
+  size_t labelEnd = 0;  // where the name begins in "[Rare]Sword"; 0 without such a label
   std::vector<Link> links;
 
   Vec2 box;

@@ -2,8 +2,6 @@
 
 namespace {
 
-constexpr float kMarkHeight = 0.2f;  // in parts of the font size
-
 // To the nearest whole number, without the call that std::round costs per glyph.
 float Round(float value) {
   constexpr float kNoFraction = 3 << 22;
@@ -82,8 +80,12 @@ struct TextLayout::Writer {
         }
         const GlyphPicture& picture = (*strike)[character.glyph];
         if (picture.page < 0) continue;
-        const float x = ToPixels(layout.PenX(line, i));
-        const float y = baseline + (character.raised ? ToPixels(kMarkHeight * size) : 0);
+        float x = layout.PenX(line, i), y = baseline;
+        if (i < layout.shifts.size()) {
+          x += layout.shifts[i].x * size;
+          y += ToPixels(layout.shifts[i].y * size);
+        }
+        x = ToPixels(x);
         const Rect area{x + picture.area.x * unit, y + picture.area.y * unit,
                         picture.area.width * unit, picture.area.height * unit};
         uint32_t top = color, bottom = color;

@@ -15,6 +15,8 @@ COMPONENT_SOURCE(Text)
 void Text::OnCreate() {
   [[maybe_unused]] static const int listening = Texts::Changed.Add(
       [] { Scene::Root()->EachInChildren<Text>([](Text* each) { each->Translate(); }); });
+  [[maybe_unused]] static const int waiting = Shaper::Loaded.Add(
+      [] { Scene::Root()->EachInChildren<Text>([](Text* each) { each->Restyled(); }); });
   Translate();
 }
 

@@ -18,6 +18,7 @@ COMPONENT_SOURCE(TextInput)
 namespace {
 
 constexpr float kCaretWidth = 4;
+constexpr std::string_view kBullet = "•";  // for each character of a password
 
 // Whether the offset lies inside a multi-byte character.
 bool IsInsideCharacter(std::string_view text, size_t at) {
@@ -72,7 +73,8 @@ void TextInput::SetText(std::string_view value) {
   SetCaret(text.ends_with(rest) ? text.size() - rest.size() : caret);
 }
 
-void TextInput::Select(size_t from, size_t to) {
+void TextInput::Select(size_t from, size_t to, bool behind) {
+  staysBehind = behind;
   anchor = std::min(from, text.size());
   caret = std::min(to, text.size());
   while (IsInsideCharacter(text, anchor)) --anchor;
@@ -88,7 +90,8 @@ void TextInput::InsertText(std::string_view typed) {
     if (uint8_t(each) < ' ') each = ' ';
   if (limit > 0) added = Utf8::Head16(added, limit - std::min<size_t>(limit, Utf8::Length16(text)));
   text.insert(from, added);
-  SetCaret(from + added.size());
+  const size_t end = from + added.size();
+  Select(end, end, true);
   if (text != before) Raise(changed, text);
 }
 
@@ -114,16 +117,12 @@ void TextInput::HandleKey(const InputEvent& key) {
     if (selected && !password) Platform::SetClipboard(text.substr(from, to - from));
   };
   switch (key.key) {
-    case Key::Left: return move(selected && !key.shift ? from : PreviousOffset(text, caret));
-    case Key::Right: return move(selected && !key.shift ? to : NextOffset(text, caret));
+    case Key::Left:
+    case Key::Right: return MoveSideways(key.key == Key::Right, key.shift);
     case Key::Home: return move(0);
     case Key::End: return move(text.size());
-    case Key::Backspace:
-      if (!selected) anchor = PreviousOffset(text, caret);
-      return InsertText("");
-    case Key::Delete:
-      if (!selected) anchor = NextOffset(text, caret);
-      return InsertText("");
+    case Key::Backspace: return EraseBefore();
+    case Key::Delete: return EraseAfter();
     case Key::Tab: return FocusNeighbour(key.shift);
     case Key::Enter:
       submitted(text);
@@ -139,6 +138,45 @@ void TextInput::HandleKey(const InputEvent& key) {
     case Key::V: return InsertText(Platform::GetClipboard());
     default: return;
   }
+}
+
+void TextInput::MoveSideways(bool toRight, bool selects) {
+  if (!label) return;
+  TextLayout& laid = label->Laid();
+  TextLayout::Caret moved{ShownSize({text.data(), caret}), staysBehind};
+  if (caret == anchor || selects) {
+    moved = laid.MoveCaret(moved, toRight);
+  } else {
+    TextLayout::Caret other{ShownSize({text.data(), anchor})};
+    if ((laid.CaretRect(other).x > laid.CaretRect(moved).x) == toRight) moved = other;
+  }
+  const size_t at = OffsetOf(moved.offset);
+  Select(selects ? anchor : at, at, moved.staysBehind);
+}
+
+// Erases the last character, which may be a mark on a letter, or a whole emoji.
+void TextInput::EraseBefore() {
+  if (caret == anchor && label && !password) anchor = label->Laid().PictureBefore(caret);
+  if (caret == anchor) anchor = PreviousOffset(text, caret);
+  InsertText("");
+}
+
+void TextInput::EraseAfter() {
+  if (caret == anchor && label)
+    anchor = OffsetOf(label->Laid().NextLetter(ShownSize({text.data(), caret})));
+  InsertText("");
+}
+
+size_t TextInput::ShownSize(std::string_view part) const {
+  return password ? CountCharacters(part) * kBullet.size() : part.size();
+}
+
+// Returns which offset of the text an offset of the shown one stands for.
+size_t TextInput::OffsetOf(size_t shown) const {
+  if (!password) return shown;
+  size_t offset = 0;
+  for (; shown > 0; shown -= kBullet.size()) offset = NextOffset(text, offset);
+  return offset;
 }
 
 void TextInput::FocusNeighbour(bool backwards) {
@@ -162,8 +200,12 @@ void TextInput::OnPointerClick(PointerEvent& event) {
   bool isOffered = Focused() && tapped == 0 && anchor != caret;
   tapped = Time::Real();
   if (twice || isOffered) return Select(0, text.size());
-  if (label)
-    SetCaret(OffsetAt(TextToWorld().Inverse() * Display::View().Inverse() * event.position));
+  if (label) {
+    Vec2 point = TextToWorld().Inverse() * Display::View().Inverse() * event.position;
+    auto [shown, behind] = label->Laid().CaretAt(point);
+    const size_t at = OffsetOf(shown);
+    Select(at, at, behind);
+  }
   Focus();
 }
 
@@ -200,7 +242,7 @@ void TextInput::UpdateLabel() {
   if (!label) return;
   if (password) {
     size_t count = CountCharacters(shown);
-    for (shown.clear(); count > 0; --count) shown += "•";
+    for (shown.clear(); count > 0; --count) shown += kBullet;
   }
   label->SetText(shown);
   Node* place = label->node;
@@ -208,10 +250,11 @@ void TextInput::UpdateLabel() {
 
   TextLayout& laid = label->Laid();
   Vec2 box = place->Size(), shift = place->AnchoredPosition();
-  Rect first = laid.CharacterRect(0), last = laid.CharacterRect(laid.CharacterCount());
+  Rect first = laid.CaretRect({0}), last = laid.CaretRect({shown.size()});
+  auto [left, right] = std::minmax(first.x, last.x);
   Rect mark = CaretRect();
   place->SetAnchoredPosition(
-      {ShiftIntoView(shift.x, {0, box.x}, first.x, last.x + kCaretWidth, mark.x, mark.Right()),
+      {ShiftIntoView(shift.x, {0, box.x}, left, right + kCaretWidth, mark.x, mark.Right()),
        ShiftIntoView(shift.y, {-box.y, 0}, last.y, first.Top(), mark.y, mark.Top())});
   caretShown = true;
   node->Touch();
@@ -237,27 +280,11 @@ Affine TextInput::TextToWorld() const {
 }
 
 Rect TextInput::CaretRect() const {
-  size_t from = std::min(caret, anchor);
-  size_t at = composed.empty() ? CountCharacters({text.data(), caret})
-                               : CountCharacters({text.data(), from}) + CountCharacters(composed);
-  Rect rect = label->Laid().CharacterRect(at);
+  TextLayout::Caret place{ShownSize({text.data(), caret}), staysBehind};
+  if (!composed.empty())
+    place = {ShownSize({text.data(), std::min(caret, anchor)}) + ShownSize(composed), true};
+  Rect rect = label->Laid().CaretRect(place);
   return {rect.x, rect.y, kCaretWidth, rect.height};
-}
-
-// Returns the caret offset that is nearest to a point.
-size_t TextInput::OffsetAt(Vec2 point) const {
-  TextLayout& laid = label->Laid();
-  float nearest = INFINITY;
-  size_t found = 0, offset = 0;
-  for (size_t i = 0; i <= laid.CharacterCount(); ++i, offset = NextOffset(text, offset)) {
-    Rect rect = laid.CharacterRect(i);
-    float lines = std::max({0.f, point.y - rect.Top(), rect.y - point.y});
-    float distance = std::abs(rect.x - point.x) + 1000 * lines;
-    if (distance >= nearest) continue;
-    nearest = distance;
-    found = offset;
-  }
-  return found;
 }
 
 void TextInput::OnDraw(Painter& painter) {
@@ -272,12 +299,12 @@ void TextInput::OnDraw(Painter& painter) {
   painter.SetToScreen(toNode * TextToWorld());
   auto fill = [&](Rect area, Color color) { painter.Picture(nullptr, {}, area, color); };
   auto [from, to] = std::minmax(caret, anchor);
-  size_t first = CountCharacters({text.data(), from});
+  const size_t first = ShownSize({text.data(), from});
   if (!composed.empty()) {
-    for (Rect each : label->Laid().Rects(first, first + CountCharacters(composed)))
+    for (Rect each : label->Laid().RectsBetween(first, first + ShownSize(composed)))
       fill({each.x, each.y, each.width, 3}, label->GetColor());
   } else if (from != to) {
-    for (Rect each : label->Laid().Rects(first, CountCharacters({text.data(), to})))
+    for (Rect each : label->Laid().RectsBetween(first, ShownSize({text.data(), to})))
       fill(each, Color::Hex(0x8FD3FF, 0.6f));
   }
   if (caretShown) fill(CaretRect(), Color::Hex(0x469DF5));

@@ -19,7 +19,8 @@ class TextInput : public Selectable, public ValueControl<std::string> {
   // Before which byte of the text the next character goes.
   size_t Caret() const { return caret; }
   void SetCaret(size_t to) { Select(to, to); }
-  void Select(size_t from, size_t to);
+  // Where a text changes its direction, a caret between two letters can stay behind the first one.
+  void Select(size_t from, size_t to, bool staysBehind = false);
 
   int OnFocus(Handler handler) { return focused.Add(std::move(handler)); }
   int OnSubmit(Handler handler) { return submitted.Add(std::move(handler)); }  // the enter key
@@ -37,6 +38,9 @@ class TextInput : public Selectable, public ValueControl<std::string> {
 
  private:
   void HandleKey(const InputEvent& key);
+  void MoveSideways(bool toRight, bool selects);
+  void EraseBefore();
+  void EraseAfter();
   void FocusNeighbour(bool backwards);
   void InsertText(std::string_view typed);
   void UpdateLabel();
@@ -47,7 +51,9 @@ class TextInput : public Selectable, public ValueControl<std::string> {
   // In the label's text, whose upper left corner is the origin.
   Affine TextToWorld() const;
   Rect CaretRect() const;
-  size_t OffsetAt(Vec2 point) const;
+  // How many bytes of the label's text show a part of this one.
+  size_t ShownSize(std::string_view part) const;
+  size_t OffsetOf(size_t shown) const;
 
   std::string text;
   uint32_t limit = 256;  // in UTF-16 units; 0: none
@@ -57,6 +63,7 @@ class TextInput : public Selectable, public ValueControl<std::string> {
 
   std::string composed;          // by an input method, not yet part of the text
   size_t caret = 0, anchor = 0;  // what lies between them is selected
+  bool staysBehind = false;
   Rect reportedCaret;
   Vec2 reportedScreen;
   bool caretShown = false;

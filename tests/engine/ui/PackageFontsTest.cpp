@@ -1,19 +1,41 @@
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "engine/assets/Assets.h"
+#include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
 #include "engine/text/FontSet.h"
 #include "engine/text/PackageFonts.h"
+#include "engine/text/TextLayout.h"
 #include "foundation/utils/Words.h"
 
 namespace {
 
 struct PackageFontsTest : testing::Test {
   FontSet fonts;
+  TextLayout layout;
 
   PackageFontsTest() {
     Assets::Open("build/package");
     AddPackageFonts(fonts);
+  }
+  void Lay(std::string_view text, float width = 2000) {
+    layout.SetText(text, {.font = fonts.Find("vale-text")});
+    layout.Fit({width, 100});
+  }
+  // The letters from left to right, as they were written: brackets aren't mirrored.
+  std::string Shown(std::string_view text) {
+    Lay(text);
+    std::map<float, std::string_view> letters;
+    for (size_t i = 0; i < layout.CharacterCount(); ++i) {
+      const size_t from = layout.Offset(i);
+      Rect place = layout.CharacterRect(i);
+      if (place.width > 0) letters[place.x] = text.substr(from, layout.Offset(i + 1) - from);
+    }
+    std::string line;
+    for (auto& [x, letter] : letters) line += letter;
+    return line;
   }
 };
 
@@ -36,6 +58,69 @@ TEST_F(PackageFontsTest, AFallbackFontIsAddedOnlyForACharacterThatNeedsIt) {
   EXPECT_EQ(font->Find(U'ก').font->Name(), "noto-thai");
   EXPECT_FALSE(fonts.Find("noto-cjk"));
   EXPECT_EQ(font->Find(U'한').font->Name(), "noto-cjk");
+}
+
+TEST_F(PackageFontsTest, LettersStandInTheOrderOfTheirScript) {
+  const std::string name = Texts::Literal("אבג");
+  const std::pair<std::string, const char*> kCases[] = {
+      {"ab אבג cd", "ab גבא cd"},
+      {"אב (12) Rowan!", "!Rowan )12( בא"},
+      {"١٢ א", "א ١٢"},
+      {name + "!", "גבא!"},
+      {"Rowan: " + Texts::Literal("אב!") + " (2)", "Rowan: !בא (2)"},
+      {name.substr(0, name.size() - 5) + "…", "…בא"},
+  };
+  for (auto& [text, expected] : kCases) EXPECT_EQ(Shown(text), expected);
+}
+
+TEST_F(PackageFontsTest, LettersJoinAndStack) {
+  const std::tuple<const char*, size_t, size_t> kCases[] = {{"क्षि", 2, 1},
+                                                            {"น้ำ", 4, 1},
+                                                            {"ខ្ញុំ", 4, 1},
+                                                            {"لا", 1, 1},
+                                                            {"👨‍👩‍👧", 3, 3},
+                                                            {"👩🏽‍🚀", 1, 1},
+                                                            {"❤️", 1, 1},
+                                                            {"🇩🇪", 2, 2}};
+  for (auto& [text, glyphs, letters] : kCases) {
+    Lay(text, 0);
+    EXPECT_EQ(layout.Quads().vertices.size() / 4, glyphs) << text;
+    EXPECT_EQ(layout.LineCount(), letters) << text;
+  }
+}
+
+TEST_F(PackageFontsTest, ThaiBreaksBetweenWords) {
+  const std::string first = "สวัสดี", second = "ครับ";
+  Lay(first + second);
+  Lay(first + second, layout.PreferredSize().x - 1);
+  ASSERT_EQ(layout.LineCount(), 2u);
+  EXPECT_LT(layout.CaretRect({first.size()}).y, layout.CaretRect({0}).y);
+}
+
+TEST_F(PackageFontsTest, TheCaretStopsOnceForEachLetter) {
+  const std::pair<std::string, int> kCases[] = {
+      {"नमस्ते", 4}, {"שלום", 4}, {"ab שלום cd", 10}, {"e\u0301a", 2}, {"a👩🏽‍🚀b", 3}};
+  for (auto& [text, letters] : kCases) {
+    Lay(text);
+    TextLayout::Caret caret = layout.CaretAt({2000, 0});
+    for (int left = letters; left > 0; --left) {
+      TextLayout::Caret next = layout.MoveCaret(caret, false);
+      EXPECT_LT(layout.CaretRect(next).x, layout.CaretRect(caret).x) << text << left;
+      caret = next;
+    }
+    EXPECT_NEAR(layout.CaretRect(caret).x, 0, 0.01f) << text;
+  }
+}
+
+// Work grows with the text, never with its square.
+TEST_F(PackageFontsTest, EndlessWordsAreQuick) {
+  for (std::string_view piece : {"ا", "א a ", "ก", "क्", "😀", "\u200D", "\u2068א"}) {
+    std::string text;
+    while (text.size() < 1 << 16) text += piece;
+    for (float width : {0.f, 500.f}) Lay(text, width);
+    layout.LinkAt({1, 1});
+    layout.MoveCaret({0}, true);
+  }
 }
 
 }  // namespace

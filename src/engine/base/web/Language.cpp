@@ -7,6 +7,7 @@
 extern "C" {
 char* WebMapCase(const char* text, size_t size, bool toUpper);
 int WebCategoryOf(char32_t character);
+size_t WebWordStarts(const char32_t* text, size_t size, size_t* starts);
 int WebCompare(const char* a, const char* b);
 char* WebSystemLanguage();
 char* WebSystemLanguageByName();
@@ -41,6 +42,12 @@ Language::Category Language::CategoryOf(char32_t character) {
 
 bool Language::IsSortedBefore(const std::string& a, const std::string& b) {
   return WebCompare(a.c_str(), b.c_str()) < 0;
+}
+
+std::vector<size_t> Language::WordStarts(std::u32string_view text) {
+  std::vector<size_t> starts(text.size());
+  starts.resize(WebWordStarts(text.data(), text.size(), starts.data()));
+  return starts;
 }
 
 std::string Language::SystemLanguage() { return Take(WebSystemLanguage()); }

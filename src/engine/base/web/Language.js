@@ -15,6 +15,16 @@ mergeInto(LibraryManager.library, {
     webOrder.collator = webOrder.collator || new Intl.Collator();
     return webOrder.collator.compare(UTF8ToString(a), UTF8ToString(b));
   },
+  $webWords: {segmenter: null},
+  WebWordStarts__deps: ['$webWords'],
+  WebWordStarts: function(text, size, starts) {
+    if (!Intl.Segmenter) return 0;
+    webWords.segmenter = webWords.segmenter || new Intl.Segmenter('th', {granularity: 'word'});
+    var letters = String.fromCodePoint(...HEAPU32.subarray(text >> 2, (text >> 2) + size));
+    var words = Array.from(webWords.segmenter.segment(letters), word => word.index);
+    HEAPU32.set(words, starts >> 2);
+    return words.length;
+  },
   // A browser may name a language that is none, such as "C".
   $webLocale: function() {
     try {
