@@ -92,6 +92,16 @@ Service creation("user/create", [](Server& server, const Visit& visit) {
   return IssueAccessToken(server, ReadForm(visit).account);
 });
 
+Service lastAccount("user/last", [](Server& server, const Visit&) {
+  std::string last;
+  int64_t lastDay = -1;
+  for (auto& [name, account] : OpenAccountBook(server).Accounts) {
+    int64_t day = NewDay::LastRun(server.FindPlayer(account->RoleId()));
+    if (day > lastDay) std::tie(last, lastDay) = std::tie(name, day);
+  }
+  return last;
+});
+
 Service publisherLogin("user/login-torvin", [](Server& server, const Visit& visit) {
   TorvinLoginData form;
   Json::Read(visit.body, form);

@@ -79,6 +79,8 @@ void NewDay::RunIfDue(Player& player) {
   RunHooks<NewDay>(player, std::to_string(Random::Next()));
 }
 
+int64_t NewDay::LastRun(Player& player) { return player.Own<LastVisit>("LastVisit").Day; }
+
 Countdown::Countdown(std::function<void(Player&)> run) {
   Hooks<Countdown>().push_back(std::move(run));
 }

@@ -94,6 +94,7 @@ struct Arrival {
 struct NewDay {
   explicit NewDay(std::function<void(Player&)> run);
   static void RunIfDue(Player& player);
+  static int64_t LastRun(Player& player);  // the day's number, 0 for none
 };
 
 // Runs before the whole state is sent: the place to update the seconds left that it holds, because

@@ -35,9 +35,13 @@ bool UpdateText(Entry& entry) {
 
 Store::Store(std::string path) : path(std::move(path)) {
   rapidjson::Document document;
-  auto content = Saves::Read(this->path, [&document](const std::string& text) {
+  // Another of the game's files may stand in its place. There are no accounts before a first login.
+  auto isSave = [&document] {
+    return document.IsObject() && (document.HasMember("Accounts") || document.HasMember("Opening"));
+  };
+  auto content = Saves::Read(this->path, [&](const std::string& text) {
     return !IsNestedTooDeeply(text) && !document.Parse(text.data(), text.size()).HasParseError() &&
-           document.IsObject();
+           isSave();
   });
   if (!content) return;
   LengthenRoleIds(document);

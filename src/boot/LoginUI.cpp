@@ -3,6 +3,7 @@
 #include "boot/SelectServerUIView.h"
 #include "boot/ZEPController.h"
 #include "data/DataManager.h"
+#include "data/SettingDataManager.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
@@ -18,12 +19,12 @@
 #include "foundation/utils/Trace.h"
 #include "net/RequestManager.h"
 #include "records/Player.h"
+#include "records/Settings.h"
 #include "records/services/Publisher.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/common/NetLoadingUI.h"
-#include "ui/common/TipsUIView.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(LoginUI)
@@ -56,8 +57,19 @@ Ptr<ServereData> FindServer(const std::string& url, const std::string& port) {
   return found == servers.end() ? nullptr : *found;
 }
 
+// The built-in server's address changes with its port.
+std::string AccountKey() {
+  std::string key = kAccount;
+  return BuildSettings.isServerBuiltIn ? key : key + " " + BuildSettings.serverUrl;
+}
+
+// Older versions kept one account for all services.
+std::string RememberedAccount() {
+  return Preferences::GetText(AccountKey(), Preferences::GetText(kAccount));
+}
+
 void RememberAccount(const std::string& account, const std::string& password) {
-  Preferences::SetText(kAccount, account);
+  Preferences::SetText(AccountKey(), account);
   if (!BuildSettings.isServerBuiltIn)
     Platform::KeepPassword(BuildSettings.serverUrl, account, password);
 }
@@ -112,7 +124,8 @@ void LoginUI::OnCreate() {
     if (link == 0) UIManager::Instance().Open<UserAgreementUIContext>();
     if (link == 1) UIManager::Instance().Open<PrivacyAgreementUIContext>();
   });
-  agreeCheckbox->SetOnSilently(Preferences::GetInt(kAgreed, 1) == 1);
+  bool hasPlayed = bool(SettingDataManager::Instance().SettingData);
+  agreeCheckbox->SetOnSilently(Preferences::GetInt(kAgreed, hasPlayed) == 1);
   agreeCheckbox->OnChange([](bool agreed) { Preferences::SetInt(kAgreed, agreed); });
 }
 
@@ -126,10 +139,11 @@ void LoginUI::OpenNativeUI() {
 bool LoginUI::AsksForPassword() { return !BuildSettings.isServerBuiltIn; }
 
 void LoginUI::ShowLegacyLoginUI() {
-  std::string account = Preferences::GetText(kAccount);
+  std::string account = RememberedAccount();
   bool isFirstLogin = account.empty();
-  accountInput->SetText(isFirstLogin && !AsksForPassword() ? Texts::Get("Login", "first_account")
-                                                           : account);
+  suggestedAccount =
+      isFirstLogin && !AsksForPassword() ? Texts::Get("Login", "first_account") : account;
+  accountInput->SetText(suggestedAccount);
   passwordInput->node->SetActive(AsksForPassword());
   loginBtn->RemoveAllClicks();
   loginBtn->OnClick([this] { loginBtnClick(); });
@@ -137,8 +151,8 @@ void LoginUI::ShowLegacyLoginUI() {
   serverPanel->SetActive(false);
   if (isFirstLogin) return accountInput->Focus();
   // Whoever comes back from the game may want another account.
-  bool logsInAgain =
-      !DataManager::Instance().Flags.InitServer && !LoginManager::Instance().UserLoginData;
+  bool logsInAgain = agreeCheckbox->IsOn() && !DataManager::Instance().Flags.InitServer &&
+                     !LoginManager::Instance().UserLoginData;
   if (AsksForPassword()) {
     passwordInput->Focus();
     Platform::FindPassword(
@@ -162,12 +176,25 @@ void LoginUI::ShowForm(bool isShown) {
 }
 
 void LoginUI::OtherAccountBtnClick() {
+  preselecting.Stop();
+  isLoginIn = false;
   if (ZEPGameSDK::Bridge) return ZEPGameSDK::SwitchAccount();
   ShowLegacyLoginUI();
   accountInput->Focus();
 }
 
+void LoginUI::AskForConsent(const std::function<void()>& onConsent) {
+  UIManager::Instance().Open<CommonAlertUIContext>(
+      AlertArguments{.content = Texts::Get("Login", "agree_question"),
+                     .confirm = Texts::Get("Login", "agree"),
+                     .onConfirm = WhileOpen([=, this] {
+                       agreeCheckbox->SetOn(true);
+                       if (onConsent) onConsent();
+                     })});
+}
+
 void LoginUI::LoginTorvinBtnClick() {
+  if (!agreeCheckbox->IsOn()) return AskForConsent();
   if (!isLoginIn) ZEPGameSDK::ShowLoginView();
 }
 
@@ -176,7 +203,7 @@ Routine LoginUI::WaitForPublisher() {
   int triedLogin = 0;
   auto hasNewLogin = [&] {
     auto& publisher = ZEPController::Instance();
-    return !isLoginIn && !publisher.CurrentLoginData().empty() &&
+    return !isLoginIn && agreeCheckbox->IsOn() && !publisher.CurrentLoginData().empty() &&
            publisher.LoginCount() != triedLogin;
   };
   while (true) {
@@ -199,6 +226,7 @@ void LoginUI::loginBtnClick() {
   auto account = accountInput->GetText(), password = passwordInput->GetText();
   if (account.empty()) return AskFor(accountInput, "account_missing");
   if (AsksForPassword() && password.empty()) return AskFor(passwordInput, "password_missing");
+  if (!agreeCheckbox->IsOn()) return AskForConsent([this] { loginBtnClick(); });
   if (std::exchange(isLoginIn, true)) return;
   NetLoadingUI::ShowLoading("Login");
   auto onReply = [=, this](const Ptr<UserLoginData>& data) {
@@ -215,7 +243,9 @@ void LoginUI::loginBtnClick() {
     LoginManager::Instance().CreateAccount(this, form, onReply);
   });
   auto refuse = WhileOpen([this] { OnLoginReply(nullptr); });
-  auto askToCreate = [=] {
+  auto askToCreate = [=, this] {
+    // It wasn't the player who has chosen this name.
+    if (account == suggestedAccount) return SuggestLastAccount();
     NetLoadingUI::HideLoading("Login");
     UIManager::Instance().Open<CommonAlertUIContext>(
         AlertArguments{.content = Localize("Login/create_account", Texts::Literal(account)),
@@ -225,6 +255,14 @@ void LoginUI::loginBtnClick() {
                        .onClose = refuse});
   };
   LoginManager::Instance().Login(this, form, onReply, askToCreate);
+}
+
+void LoginUI::SuggestLastAccount() {
+  LoginManager::Instance().FindLastAccount(this, [this](const std::string& account) {
+    suggestedAccount = account;
+    accountInput->SetText(account);
+    OnLoginReply(nullptr);
+  });
 }
 
 void LoginUI::OnLoginReply(const Ptr<UserLoginData>& data) {
@@ -239,10 +277,10 @@ void LoginUI::OnLoginReply(const Ptr<UserLoginData>& data) {
     return;
   }
   userLoginData = data;
-  Start(PreselectServer());
+  OpenServerMessage();
 }
 
-void LoginUI::OpenServerMessage() { Start(PreselectServer()); }
+void LoginUI::OpenServerMessage() { preselecting = Start(PreselectServer()); }
 
 Routine LoginUI::PreselectServer() {
   ShowForm(false);
@@ -267,18 +305,37 @@ void LoginUI::ShowServerPanel() {
 }
 
 Routine LoginUI::LoadServers() {
-  constexpr double kPauses[] = {0.5, 1, 2, 4};
+  constexpr double kLongestPause = 4;
+  NetLoadingUI::ShowLoading("Login");
+  RoutineHandle offer = Start(OfferOtherAccount());
+  for (double pause = 0.5;; pause = std::min(pause * 2, kLongestPause)) {
+    Answer<Ptr<ServerMessageData>> list;
+    LoginManager::Instance().GetServerMessage(this, list);
+    co_await list.Come();
+    if (*list && !(*list)->server_list.empty()) break;
+    co_await RealSeconds(pause);
+  }
+  offer.Stop();
+  UIManager::Instance().Close<CommonAlertUIContext>();
+  NetLoadingUI::HideLoading("Login");
+}
+
+Routine LoginUI::OfferOtherAccount() {
+  constexpr double kPatience = 10;
   while (true) {
-    NetLoadingUI::ShowLoading("Login");
-    for (double pause : kPauses) {
-      Answer<Ptr<ServerMessageData>> list;
-      LoginManager::Instance().GetServerMessage(this, list);
-      co_await list.Come();
-      if (*list && !(*list)->server_list.empty()) co_return NetLoadingUI::HideLoading("Login");
-      co_await RealSeconds(pause);
-    }
+    co_await RealSeconds(kPatience);
     NetLoadingUI::HideLoading("Login");
-    co_await TipsUIView::Ask(Texts::Get("Login", "no_servers"));
+    Answer<bool> waits;
+    auto wait = [waits] { waits(true); };
+    UIManager::Instance().Open<CommonAlertUIContext>(
+        AlertArguments{.content = Texts::Get("Login", "no_servers"),
+                       .cancel = Texts::Get("Login", "other_account"),
+                       .onConfirm = wait,
+                       .onCancel = [waits] { waits(false); },
+                       .onClose = wait});
+    co_await waits.Come();
+    if (!*waits) co_return OtherAccountBtnClick();
+    NetLoadingUI::ShowLoading("Login");
   }
 }
 
@@ -311,7 +368,7 @@ void LoginUI::ServerMessageBtnClick() {
   EventManager::PushEventClickStart(serverNameText->GetText(),
                                     login->server_id + std::to_string(login->uid));
   if (serverStatus == kMaintenance) return AskWhetherServerIsBack();
-  if (!agreeCheckbox->IsOn()) return Toast::ShowToast(Texts::Get("Login", "agree_notify"));
+  if (!agreeCheckbox->IsOn()) return AskForConsent([this] { ServerMessageBtnClick(); });
   connecting = Start(ConnectToChosenServer());
 }
 

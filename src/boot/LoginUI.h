@@ -52,13 +52,17 @@ class LoginUI : public ElementHost {
  private:
   static bool AsksForPassword();
   void ShowForm(bool isShown);
+  // Nothing is sent before the player accepts the agreements.
+  void AskForConsent(const std::function<void()>& onConsent = {});
   void loginBtnClick();
   void LoginTorvinBtnClick();
   void OtherAccountBtnClick();
   Routine WaitForPublisher();
+  void SuggestLastAccount();
   void OnLoginReply(const Ptr<UserLoginData>& data);
   Routine PreselectServer();
   Routine LoadServers();  // retries until the list has a server
+  Routine OfferOtherAccount();
   void ShowServerPanel();
   void selectServerBtnClick();
   void AskWhetherServerIsBack();
@@ -69,8 +73,9 @@ class LoginUI : public ElementHost {
   Ptr<UserLoginData> userLoginData;      // of this screen's own login
   std::string serverStatus, serverName;  // of the chosen server; empty when none was shown
   std::string keptPassword;              // of the remembered account
+  std::string suggestedAccount;          // what the form showed by itself
   bool isLoginIn = false;
-  RoutineHandle connecting;
+  RoutineHandle preselecting, connecting;
 
   Element<TextInput> accountInput{this, "AccountInput"}, passwordInput{this, "PasswordInput"};
   Element<Node> inputBox{this, "InputBox"}, serverPanel{this, "ServerMessage"};

@@ -20,6 +20,7 @@ const char* NoticeKeyOf(Saves::Problem problem) {
   switch (problem) {
     case Saves::Problem::DiskFull: return "disk_full";
     case Saves::Problem::ReadOnly: return "read_only";
+    case Saves::Problem::Unreadable: return "unreadable";
     case Saves::Problem::NotKept: return "not_kept";
     case Saves::Problem::Restored: return "restored";
     case Saves::Problem::Lost: return "lost";

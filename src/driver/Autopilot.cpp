@@ -76,7 +76,10 @@ void Autopilot::StartAs(const std::string& who) {
   Wait(0.1);  // for the answers to what the main scene asks first
 }
 
-void Autopilot::FillLoginForm() { FindVisible("AccountInput")->Get<TextInput>()->SetText(account); }
+void Autopilot::FillLoginForm() {
+  FindVisible("AccountInput")->Get<TextInput>()->SetText(account);
+  FindVisible("AgreeCheckbox")->Get<Toggle>()->SetOn(true);
+}
 
 void Autopilot::Frame() {
   application.Frame();

@@ -9,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
@@ -58,6 +59,15 @@ bool IsScreenWide(const Button& button) {
 Button* FindScreenWideButton() {
   Button* button = ButtonAt(Screen::Size() / 2);
   return button && IsScreenWide(*button) ? button : nullptr;
+}
+
+bool CloseDropdown() {
+  Ref<Dropdown> open;
+  Scene::Root()->EachInChildren<Dropdown>([&](Dropdown* each) {
+    if (each->IsOpen()) open = each;
+  });
+  if (open) open->Close();
+  return bool(open);
 }
 
 // The lines of stories and tutorials go on at a tap anywhere.
@@ -199,7 +209,7 @@ UIContext* UIManager::TopScreen() const {
 }
 
 bool UIManager::GoBack() {
-  if (TapDialogue()) return true;
+  if (CloseDropdown() || TapDialogue()) return true;
   UIContext* top = TopScreen();
   if (!top) return false;
   Ref<Button> close, backdrop;
@@ -214,7 +224,7 @@ bool UIManager::GoBack() {
 }
 
 void UIManager::PressMainButton() {
-  if (TapDialogue()) return;
+  if (CloseDropdown() || TapDialogue()) return;
   std::optional<Vec2> place;
   Scene::Root()->EachInChildren<HollowOutMask>([&](HollowOutMask* each) {
     if (!place) place = each->AskedTap();

@@ -59,11 +59,13 @@ class UIManager : public Singleton<UIManager> {
   void Close() {
     Close(Get<T>());
   }
-  // What a phone's Back and Escape do: ends the line of a dialogue, or presses the button that
-  // closes the topmost screen, if it has one. Returns false when there is neither.
+  // What a phone's Back and Escape do: closes the list of a drop-down, ends the line of a dialogue,
+  // or presses the button that closes the topmost screen, if it has one. Returns false when there
+  // is none of them.
   bool GoBack();
-  // What Enter and Space do: ends the line of a dialogue, taps where a tutorial points, taps the
-  // largest gold button that can be reached or, without any, closes what a tap anywhere closes.
+  // What Enter and Space do: closes the list of a drop-down, ends the line of a dialogue, taps
+  // where a tutorial points, taps the largest gold button that can be reached or, without any,
+  // closes what a tap anywhere closes.
   void PressMainButton();
   // Brings the first text field that can be reached into focus.
   void FocusFirstField();

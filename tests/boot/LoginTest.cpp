@@ -4,12 +4,14 @@
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/TextInput.h"
+#include "engine/ui/Toggle.h"
 #include "features/account/LoginManager.h"
 #include "features/ads/AdManager.h"
 #include "foundation/BuildSettings.h"
 #include "net/RequestManager.h"
 #include "records/Player.h"
 #include "tests/Fixture.h"
+#include "tests/engine/RawServer.h"
 
 using testing::ElementsAre;
 
@@ -37,12 +39,20 @@ struct LoginTest : GameTest {
 
   void Press(Key key) { Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = key}); }
 
+  // Each device asks once.
+  void AcceptAgreements() {
+    if (Scene::Find("AgreeCheckbox")->Get<Toggle>()->IsOn()) return;
+    Play("until btnConfirm\nwait 0.5");
+    Press(Key::Space);
+  }
+
   void LogInByKeys(const char* account, const char* password) {
     Play("until AccountInput");
     Pilot().Type(account);
     Press(Key::Tab);
     Pilot().Type(password);
     Press(Key::Enter);
+    AcceptAgreements();
   }
 
   // Returns what the service says of the account. A test can change it before the servers are
@@ -67,7 +77,8 @@ TEST_F(LoginTest, TheKeyboardAloneLeadsIntoTheGame) {
   LogInByKeys("ann", "secret");
   Play("until RoleNameInputField\ntype RoleNameInputField \"x\\n\"\nuntil MainScene");
   EXPECT_EQ(Platform::FramesPerSecond, 60);
-  EXPECT_EQ(Preferences::GetText("local_account"), "ann");
+  EXPECT_EQ(Preferences::GetText("local_account " + BuildSettings.serverUrl), "ann");
+  EXPECT_EQ(Preferences::GetText("local_account"), "") << "the built-in server has its own";
 }
 
 TEST_F(LoginTest, AKeptPasswordLeadsToThePlayButton) {
@@ -94,6 +105,7 @@ struct BuiltInLoginTest : GameTest {};
 TEST_F(BuiltInLoginTest, ANewNameIsAskedAboutFromTheSecondAccountOn) {
   Play(R"(set COMPLETE_MOVIE 1
           until AccountInput
+          tap AgreeCheckbox
           tap LoginBtn
           until RoleNameInputField
           tap OtherAccountBtn
@@ -113,6 +125,19 @@ TEST_F(BuiltInLoginTest, ANewNameIsAskedAboutFromTheSecondAccountOn) {
           until MainScene)");
 }
 
+TEST_F(BuiltInLoginTest, AnAccountOfAnotherServerGivesWayToTheOneThatPlayedHere) {
+  Launch({.save = TempFolder()});
+  Play("start new");
+  // Older versions kept one name for all servers, and took the consent for given.
+  Preferences::SetText("local_account", "rowan");
+  Preferences::Delete("PrivacyAgreement");
+  Launch({.save = TempFolder()});
+  Play("until AccountInput\nwait 0.5");
+  EXPECT_EQ(Scene::Find("AccountInput")->Get<TextInput>()->GetText(), "newcomer");
+  Play("tap LoginBtn\nuntil ServerMessageBtn\ntap ServerMessageBtn\nuntil MainScene");
+  Quit();
+}
+
 TEST_F(BuiltInLoginTest, TheKeyboardDoesWhatTheFingerDoes) {
   auto press = [&](Key key) { Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = key}); };
   Play("start veteran\ntap MailBtn\nuntil EmailListUIView\nwait 0.5");
@@ -124,6 +149,15 @@ TEST_F(BuiltInLoginTest, TheKeyboardDoesWhatTheFingerDoes) {
   Play("gone LevelRewardUIView 0.5\nopen SettingUIContext\nuntil SettingUIView\nwait 0.5");
   press(Key::Space);  // which doesn't leave the server: that isn't the main button
   Play("wait 1\nexpect SettingUIView \"\"");
+  Play(R"(open ChestAutoOpenUIContext
+          until QualityDropdown
+          wait 0.5
+          tap QualityDropdown
+          until Options)");
+  press(Key::Escape);
+  Play("gone Options 0.1\nexpect ChestAutoOpenUIView \"\"");
+  press(Key::Escape);
+  Play("gone ChestAutoOpenUIView");
 }
 
 TEST_F(LoginTest, AnEmptyFormSaysWhatIsMissing) {
@@ -137,6 +171,7 @@ TEST_F(LoginTest, AnEmptyFormSaysWhatIsMissing) {
   EXPECT_FALSE(Scene::Find("ToastUIView"));
   Play("tap LoginBtn\nuntil ToastUIView\nexpect ToastUIView \"enter your password\"");
   Pilot().Type("secret\n");
+  AcceptAgreements();
   Play("until RoleNameInputField");
 }
 
@@ -144,11 +179,26 @@ TEST_F(LoginTest, ARefusedAccountIsNotRemembered) {
   Play("server refuse user/login 1");
   LogInByKeys("annsecret", "x");
   Play("until ToastUIView");
-  EXPECT_EQ(Preferences::GetText("local_account"), "");
+  EXPECT_EQ(Preferences::GetText("local_account " + BuildSettings.serverUrl), "");
 
   // The password can be typed anew at once.
   Pilot().Type("right\n");
   Play("until RoleNameInputField");
+}
+
+TEST_F(LoginTest, AnAnswerThatDripsInIsGivenUp) {
+  RawServer server;
+  server.reply = "HTTP/1.1 200 OK\r\n\r\n";
+  BuildSettings.serverUrl = server.Address("http");
+  bool isOver = false;
+  LoginManager::Instance().Login(nullptr, {}, [&](auto& data) { isOver = !data; });
+  int seconds = 0;
+  for (; !isOver && seconds < 30; ++seconds) {
+    server.Poll();
+    server.Send(" ");
+    Pass(1);
+  }
+  EXPECT_NEAR(seconds, 15, 1);
 }
 
 TEST_F(LoginTest, ANewPlayerIsNotStoppedByMaintenance) {
@@ -164,11 +214,8 @@ TEST_F(LoginTest, NullsInTheListOfServersAreLeftOut) {
 }
 
 TEST_F(LoginTest, AChosenServerInMaintenanceIsRefused) {
-  Play("tap AgreeCheckbox\ntap AccountInput");
-  LogInByKeys("ann", "secret");
+  LogInBeforeServers()->is_new = 0;
   Play(R"(until SelectServerBtn
-          gone ToastUIView
-          tap AgreeCheckbox
           tap SelectServerBtn
           until DistrictServerItem
           wait 0.5
@@ -233,7 +280,7 @@ TEST_F(LoginTest, TheWebHostReportsItsLogin) {
       Play(fmt::format("until ToastUIView\nexpect ToastUIView \"{}\"\ngone ToastUIView", toast));
   }
   CallFromHost("LoginUI", "InitSdkFinish", R"({"resultCode": 1})");
-  Play("until RoleNameInputField");
+  Play("until btnConfirm\ntap btnConfirm\nuntil RoleNameInputField");
 }
 
 TEST_F(LoginTest, TheWebHostReportsAdsAndSubscriptions) {

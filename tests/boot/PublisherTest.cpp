@@ -7,6 +7,7 @@
 #include "engine/base/EventBus.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
+#include "features/account/LoginManager.h"
 #include "net/RequestManager.h"
 #include "tests/Fixture.h"
 
@@ -46,9 +47,21 @@ struct PublisherTest : GameTest {
 };
 
 TEST_F(PublisherTest, ItsLoginLeadsIntoTheGame) {
-  Play("until LoginBtn\nset COMPLETE_MOVIE 1\ntap LoginBtn\nserver refuse user/login-torvin 2");
+  Play("until LoginBtn\nset COMPLETE_MOVIE 1");
   EXPECT_THAT(calls, ElementsAre("Init", "SetAutoShowLoginDialog true", "SetKeepLoginSession true",
-                                 "SetSDKButtonVisibility true", "ShowLoginView"));
+                                 "SetSDKButtonVisibility true"));
+  EXPECT_TRUE(LogIn("amy"));
+  Pass(1);
+  EXPECT_FALSE(LoginManager::Instance().UserLoginData) << "before the player has agreed";
+  Play(R"(server refuse user/login-torvin 3
+          tap LoginBtn
+          until btnConfirm
+          tap btnConfirm
+          gone btnConfirm
+          wait 0.5
+          until LoginBtn
+          tap LoginBtn)");
+  EXPECT_THAT(calls, Contains("ShowLoginView"));
   // Two are refused, and the player tries the last account again.
   EXPECT_TRUE(LogIn("amy"));
   Play("wait 0.5\nuntil LoginBtn");
@@ -70,7 +83,7 @@ TEST_F(PublisherTest, ItsLoginLeadsIntoTheGame) {
 }
 
 TEST_F(PublisherTest, ItsLogoutAndItsSwitchEachEndTheSessionWithTheirOwnFlag) {
-  Play("until LoginBtn\nset COMPLETE_MOVIE 1");
+  Play("until LoginBtn\nset COMPLETE_MOVIE 1\ntap AgreeCheckbox");
   EXPECT_TRUE(LogIn("ben"));
   Play("until RoleNameInputField\ntap LoginBtn\nuntil MainScene");
   for (bool isSwitch : {false, true}) {

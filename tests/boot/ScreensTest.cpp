@@ -6,6 +6,7 @@
 #include "driver/Application.h"
 #include "driver/Script.h"
 #include "engine/scene/Scene.h"
+#include "features/account/LoginManager.h"
 #include "records/Player.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
@@ -18,7 +19,7 @@ namespace {
 struct BootScreensTest : GameTest {
   Application& application = App();
 
-  BootScreensTest() { Play("set COMPLETE_MOVIE 1"); }
+  BootScreensTest() { Play("set COMPLETE_MOVIE 1\nuntil AgreeCheckbox\ntap AgreeCheckbox"); }
 };
 
 TEST_F(BootScreensTest, NamesAreCheckedBeforeTheServerHearsThem) {
@@ -55,13 +56,21 @@ TEST_F(BootScreensTest, NamesAreCheckedBeforeTheServerHearsThem) {
 }
 
 TEST_F(BootScreensTest, AServerIsLookedForUntilThereIsOne) {
-  Play(R"(server refuse server/list
+  Play(R"(server drop server/list 1
+    server refuse server/list
     type AccountInput "ann"
     tap LoginBtn
-    until OKBtn
-    expect ContentText "The list of servers"
+    until btnConfirm 10.5
+    expect txtContent "The list of servers"
+    tap btnCancel
+    until AccountInput
+    gone NetLoadingUI
+    tap LoginBtn
+    until btnConfirm 10.5
     server clear
-    tap OKBtn
+    until ServerMessageBtn
+    gone btnConfirm
+    tap ServerMessageBtn
     until RoleNameInputField)");
 }
 
@@ -90,16 +99,17 @@ TEST_F(BootScreensTest, AnExpiredTokenLeadsToANewLogin) {
     until RoleNameInputField)");
 }
 
-TEST_F(BootScreensTest, WhoDoesntAgreeStaysOutside) {
-  Play(R"(tap AgreeCheckbox
-    type AccountInput "ann"
+TEST_F(BootScreensTest, NothingIsSentBeforeThePlayerAgrees) {
+  Play(R"(type AccountInput "ann"
+    tap AgreeCheckbox
     tap LoginBtn
-    until ToastUIView
-    wait 0.2
-    expect ToastUIView "accept the agreements")");
-  auto& onTop = Scene::Find("ToastUIView")->Parent()->Children();
-  EXPECT_EQ(std::ranges::count(onTop, std::string("ToastUIView"), &Node::Name), 1);
-  Play("tap AgreeCheckbox\ntap ServerMessageBtn\nuntil RoleNameInputField");
+    until btnConfirm
+    expect txtContent "accept the User Agreement"
+    tap btnCancel
+    gone btnCancel
+    wait 1)");
+  EXPECT_FALSE(LoginManager::Instance().UserLoginData);
+  Play("tap LoginBtn\nuntil btnConfirm\ntap btnConfirm\nuntil RoleNameInputField");
 }
 
 TEST_F(BootScreensTest, ServersStandInTheirDistricts) {

@@ -49,7 +49,8 @@ TEST_F(FirstStartTest, ThereIsNoDeadEnd) {
         Preferences::SetInt("COMPLETE_MOVIE", 1);
         form->Get<TextInput>()->SetText("ann");
       }
-      for (const char* button : {"OKBtn", "ServerMessageBtn", "LoginBtn"}) tap(button);
+      for (const char* button : {"OKBtn", "btnConfirm", "ServerMessageBtn", "LoginBtn"})
+        tap(button);
     }
     EXPECT_LT(taps, kMostTaps) << DescribeScene();
   }

@@ -183,6 +183,46 @@ TEST_F(FilesTest, AFullDiskIsReportedOnceAndSavingResumes) {
   }
 }
 
+TEST_F(FilesTest, WhatCantBeReadIsNeverWrittenOver) {
+  std::string path = folder + "/save", best = "{\"level\": 20}";
+  {
+    Saves::FolderLock lock(folder);
+    std::filesystem::create_symlink("/dev/null", path);
+    EXPECT_EQ(ReadSave(path), std::nullopt);
+    Files::Write(path, best);  // it can be read again, but the game has begun without it
+    EXPECT_FALSE(Saves::Write(path, "{\"level\": 1}"));
+    EXPECT_EQ(Saves::PendingProblem(), Saves::Problem::Unreadable);
+  }
+  EXPECT_EQ(ReadSave(path), best);
+}
+
+TEST_F(FilesTest, ADamagedSaveThatCantBeKeptAsideStaysInItsPlace) {
+  std::string path = folder + "/save", damaged = "{\"level\": 2";
+  std::filesystem::create_directories(path + ".damaged/full");
+  Saves::FolderLock lock(folder);
+  Files::Write(path + ".bak", "{\"level\": 1}");
+  Files::Write(path, damaged);
+  EXPECT_EQ(ReadSave(path), "{\"level\": 1}");
+  EXPECT_FALSE(Saves::Write(path, "{\"level\": 3}"));
+  EXPECT_EQ(Files::Read(path), damaged);
+}
+
+TEST_F(FilesTest, AFolderThatCantBeMadeIsUsedAsSoonAsItCan) {
+  std::string home = folder + "/home", path = home + "/vale/save", content = "{\"level\": 1}";
+  Files::Write(home, "");
+  Saves::FolderLock lock(home + "/vale");
+  EXPECT_EQ(ReadSave(path), std::nullopt);
+  EXPECT_FALSE(Saves::Write(path, content));
+  EXPECT_EQ(Saves::PendingProblem(), Saves::Problem::WriteFailed);
+
+  std::filesystem::remove(home);
+  Files::Write(path, "a save on a disk that was mounted late");
+  EXPECT_FALSE(Saves::Write(path, content));
+  std::filesystem::remove(path);
+  EXPECT_TRUE(Saves::Write(path, content));
+  EXPECT_THROW(Saves::FolderLock(home + "/vale"), std::runtime_error);
+}
+
 TEST_F(FilesTest, BackgroundWritesAreRetriedAndFinishedAtTheEnd) {
   std::string path = folder + "/save";
   {

@@ -98,6 +98,17 @@ TEST_F(HttpTest, GivesUpAfterSilenceOfTheGivenLength) {
   EXPECT_EQ(replies[0].error, "timed out");
 }
 
+TEST_F(HttpTest, ReceivesManyBytesAtOnce) {
+  constexpr size_t kSize = 50'000;
+  server.reply = fmt::format("HTTP/1.1 200 OK\r\nContent-Length: {}\r\n\r\n", kSize);
+  server.reply.append(kSize, 'x');
+  int pieces = 0;
+  Fetch({.progress = [&](int64_t) { ++pieces; }});
+  ASSERT_TRUE(Answered());
+  EXPECT_EQ(replies[0].text.size(), kSize);
+  EXPECT_LT(pieces, 10);
+}
+
 TEST_F(HttpTest, ForgetsRequestsOfDestroyedOwners) {
   server.reply = "HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\n1";
   std::optional<Caller> owner(std::in_place);

@@ -95,6 +95,13 @@ TEST_F(PlatformTest, ADragThatBeginsWithCtrlHasAMirroredFinger) {
   EXPECT_EQ(drag(KMOD_NONE).size(), 3u);
 }
 
+TEST(Platform, TheDataFolderHasAPathEvenWhereItCantBeMade) {
+  std::string home = std::getenv("HOME");
+  setenv("HOME", "/dev/null", 1);
+  EXPECT_EQ(Platform::DataFolder(), "/dev/null/.local/share/vale");
+  setenv("HOME", home.c_str(), 1);
+}
+
 // How often this thread has given up the processor by itself, which a busy loop never does.
 long CountSleeps() {
   rusage usage;

@@ -18,6 +18,7 @@ struct OldSavesTest : CleanTest {};
 TEST_F(OldSavesTest, ShortRoleIdsGetTheirServerAndIdsOfRowsStay) {
   std::string file = TempFolder() + "/server.json";
   std::ofstream(file) << R"({
+    "Accounts": {},
     "Arena 90060": {"RoleId": "90060"},
     "Player 1000010001": {"RoleId": "left by a failed login"},
     "Player 10001": {"RoleId": "10001", "Helpers": ["90001", "20000105", "10002"],
@@ -37,12 +38,22 @@ TEST_F(OldSavesTest, ShortRoleIdsGetTheirServerAndIdsOfRowsStay) {
 
 TEST_F(OldSavesTest, AFileNestedWithoutEndIsDamaged) {
   std::string file = TempFolder() + "/server.json";
-  std::ofstream(file + ".bak") << R"({"Player 1000010001": {"RoleId": "1000010001"}})";
-  std::ofstream(file) << R"({"Player 1000010001": )" << std::string(3'000'000, '[')
+  std::ofstream(file + ".bak")
+      << R"({"Accounts": {}, "Player 1000010001": {"RoleId": "1000010001"}})";
+  std::ofstream(file) << R"({"Accounts": {}, "Player 1000010001": )" << std::string(3'000'000, '[')
                       << std::string(3'000'000, ']') << '}';
   Saves::FolderLock lock(TempFolder());
   Sandbox::Store store(file);
   EXPECT_EQ(store.Get<SavedSample>("Player 1000010001").RoleId, "1000010001");
+}
+
+TEST_F(OldSavesTest, AnotherFileInTheSavesPlaceIsDamaged) {
+  std::string file = TempFolder() + "/server.json";
+  Saves::FolderLock lock(TempFolder());
+  for (auto* content : {R"({"Accounts": {}, "Number": 7})", R"({"Accounts": {}, "Number": 8})"})
+    Saves::Write(file, content);
+  Saves::Write(file, R"({"local_account": "ann"})");
+  EXPECT_EQ(Sandbox::Store(file).Get<int32_t>("Number"), 8);
 }
 
 }  // namespace

@@ -36,7 +36,7 @@ async function playInThePage() {
   try {
     // The story would take minutes where the GPU is emulated. Without the game's own record, its first
     // start would clear the preferences.
-    await phone.keep(address, 'preferences.json', '{"COMPLETE_MOVIE": "1", "GameLocalData_1.0.0": "{}"}');
+    await phone.keep(address, 'preferences.json', '{"COMPLETE_MOVIE": "1", "PrivacyAgreement": "1", "GameLocalData_1.0.0": "{}"}');
     await phone.open(address);
     await phone.untilLogged('OnLoadConfigs Completed');
     await startsQuickly(phone);

@@ -15,7 +15,7 @@
 namespace Sandbox {
 namespace {
 
-Ptr<DragonDetail> OwnedDragon(Player& player, int32_t id) {
+Ptr<DragonDetail> OwnedDragon(Player& player, int64_t id) {
   auto dragon = DragonBagOf(player).Find(id);
   if (!dragon) throw Refusal("No such dragon");
   return dragon;
@@ -43,7 +43,7 @@ Command buyBagSize("BuyBagSize", [](Player& player) {
   return bag.BagSize;
 });
 
-Command setupBattleDragon("SetupBattleDragon", [](Player& player, int32_t id) {
+Command setupBattleDragon("SetupBattleDragon", [](Player& player, int64_t id) {
   player.data.BattleDragonConfigId = OwnedDragon(player, id)->ConfigId;
   DragonBagOf(player).InBattleDragonId = id;
   UpdatePower(player);
@@ -52,7 +52,7 @@ Command setupBattleDragon("SetupBattleDragon", [](Player& player, int32_t id) {
 });
 
 Command setupCooperateDragon("SetupCooperateDragon",
-                             [](Player& player, int32_t id, int32_t partnerId) {
+                             [](Player& player, int64_t id, int64_t partnerId) {
                                auto dragon = OwnedDragon(player, id);
                                if (OwnedDragon(player, partnerId) == dragon)
                                  throw Refusal("A dragon can't be its own partner");
@@ -61,17 +61,17 @@ Command setupCooperateDragon("SetupCooperateDragon",
                                return partnerId;
                              });
 
-Command lockDragon("LockDragon", [](Player& player, int32_t id) {
+Command lockDragon("LockDragon", [](Player& player, int64_t id) {
   OwnedDragon(player, id)->IsLock = true;
   return true;
 });
 
-Command unlockDragon("UnlockDragon", [](Player& player, int32_t id) {
+Command unlockDragon("UnlockDragon", [](Player& player, int64_t id) {
   OwnedDragon(player, id)->IsLock = false;
   return true;
 });
 
-Command upgradeDragon("UpgradeDragon", [](Player& player, int32_t id) {
+Command upgradeDragon("UpgradeDragon", [](Player& player, int64_t id) {
   auto dragon = OwnedDragon(player, id);
   if (dragon->Level >= dragon->GetConfig()->MaxLevel) throw Refusal("This is its highest level");
   Pay(player, {{dragon->UpgradePropsId, dragon->UpgradePropsCount}});
@@ -81,7 +81,7 @@ Command upgradeDragon("UpgradeDragon", [](Player& player, int32_t id) {
   return dragon;
 });
 
-Command resetDragonLevel("ResetDragonLevel", [](Player& player, int32_t id) {
+Command resetDragonLevel("ResetDragonLevel", [](Player& player, int64_t id) {
   auto dragon = OwnedDragon(player, id);
   if (dragon->IsLock) throw Refusal("This dragon is locked");
   if (dragon->Level <= 1) throw Refusal("This is its first level");
@@ -92,7 +92,7 @@ Command resetDragonLevel("ResetDragonLevel", [](Player& player, int32_t id) {
   return dragon;
 });
 
-Command sellDragon("SellDragon", [](Player& player, int32_t id) {
+Command sellDragon("SellDragon", [](Player& player, int64_t id) {
   auto dragon = OwnedDragon(player, id);
   if (dragon->IsLock) throw Refusal("This dragon is locked");
   if (id == DragonBagOf(player).InBattleDragonId) throw Refusal("This dragon is in battle");
@@ -102,7 +102,7 @@ Command sellDragon("SellDragon", [](Player& player, int32_t id) {
 
 // Where any twin will do, it brings its own stars along, up to the end of the range. The honey
 // that the twins were fed comes back.
-Command devourDragon("DevourDragon", [](Player& player, int32_t id, List<std::string> twinIds) {
+Command devourDragon("DevourDragon", [](Player& player, int64_t id, List<std::string> twinIds) {
   auto dragon = OwnedDragon(player, id);
   auto next = dragon->NextStar();
   if (!next) throw Refusal("This is its highest star");

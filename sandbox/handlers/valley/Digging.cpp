@@ -31,10 +31,10 @@ void UnlockSlot(Player& player, ValleyRun& run, int32_t areaRowId, int32_t pos) 
   if (pos == 0) CountProgress(player, TaskTypeEnum::UnlockArea);
 }
 ValleyCommand<int32_t, int32_t> unlockSlot("UnlockDragonSlot", UnlockSlot);
-ValleyCommand<int32_t, int32_t, int32_t> dispatchDragon("DispatchDragon", PlaceInValley);
+ValleyCommand<int32_t, int32_t, int64_t> dispatchDragon("DispatchDragon", PlaceInValley);
 
 ValleyCommand<> listDiggers("GetDragonExploringStatus", [](Player& player, ValleyRun& run) {
-  std::set<int32_t> dispatched;
+  std::set<int64_t> dispatched;
   for (auto& [area, slots] : run.Record->DragonMap)
     for (auto& slot : slots) dispatched.insert(slot->DragonId);
   List<Ptr<DragonExploringStatus>> dragons = kEmpty;

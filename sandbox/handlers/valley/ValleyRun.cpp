@@ -242,7 +242,7 @@ void AccrueIncome(ValleyRun& run) {
   record.IncomeTime = period - (now - week.start) % period + 1;
 }
 
-void RecallFromValley(Player& player, int32_t dragonId) {
+void RecallFromValley(Player& player, int64_t dragonId) {
   ValleyRun& run = StoredRunOf(player);
   if (!run.Record) return;
   for (auto& [area, slots] : run.Record->DragonMap) {
@@ -255,7 +255,7 @@ void RecallFromValley(Player& player, int32_t dragonId) {
 }
 
 void PlaceInValley(Player& player, ValleyRun& run, int32_t areaRowId, int32_t pos,
-                   int32_t dragonId) {
+                   int64_t dragonId) {
   auto slot = run.Record->SlotAt(areaRowId, pos);
   if (!slot || !slot->UnLock) throw Refusal("This nest is locked");
   auto dragon = DragonBagOf(player).Find(dragonId);

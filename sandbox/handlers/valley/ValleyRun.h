@@ -21,10 +21,10 @@ ValleyRun& RequireValley(Player& player, const ValleyVersion& version);
 // Adds what the dragons have dug since the last time. It must run before a slot changes.
 void AccrueIncome(ValleyRun& run);
 // Empties the slot in which the dragon digs, if there is one.
-void RecallFromValley(Player& player, int32_t dragonId);
+void RecallFromValley(Player& player, int64_t dragonId);
 // Moves a dragon of the player into a slot, in place of the one that is there.
 void PlaceInValley(Player& player, ValleyRun& run, int32_t areaRowId, int32_t pos,
-                   int32_t dragonId);
+                   int64_t dragonId);
 
 // Serves a command of both versions; the second has "V2" after its name.
 template <class... Parameters>

@@ -79,7 +79,7 @@ const OnSuccess unlockDragonSlot(UnlockDragonSlot, [](int32_t, int32_t) {
   LogValleyAnalytics("use_token_key");
 });
 const OnSuccess dispatchDragon(DispatchDragon,
-                               [](int32_t, int32_t, int32_t) { GetDragonExploring(); });
+                               [](int32_t, int32_t, int64_t) { GetDragonExploring(); });
 
 // The reply names no task: the server has paid all that are complete.
 const OnSuccess claimTasks(ClaimExploringTasks, [] {

@@ -79,7 +79,7 @@ void StoreRefresh(const DragonBag& sent, const OfferList& offers, bool isByVideo
   });
 }
 
-void StoreLock(int32_t id, bool isLocked) {
+void StoreLock(int64_t id, bool isLocked) {
   ChangeBag([&](DragonGenieData& bag) {
     if (auto dragon = bag.Find(id)) dragon->IsLock = isLocked;
   });
@@ -109,7 +109,7 @@ const OnSuccess buyBagSize(BuyBagSize, [](const Ptr<DragonBagSize>& size) {
   ChangeBag([&](DragonGenieData& bag) { bag.BagSize = size; });
 });
 
-const OnSuccess setupBattleDragon(SetupBattleDragon, [](int32_t deployedId, int32_t) {
+const OnSuccess setupBattleDragon(SetupBattleDragon, [](Identity deployedId, int64_t) {
   bool isFirst = false;
   ChangeBag([&](DragonGenieData& bag) {
     isFirst = std::exchange(bag.InBattleDragonId, deployedId) <= 0 && deployedId > 0;
@@ -119,27 +119,27 @@ const OnSuccess setupBattleDragon(SetupBattleDragon, [](int32_t deployedId, int3
   if (isFirst) Events.Raise(EVENT_FIRST_DRAGON_DEPLOYED);
 });
 const OnSuccess setupCooperateDragon(SetupCooperateDragon,
-                                     [](int32_t partnerId, int32_t id, int32_t) {
+                                     [](Identity partnerId, int64_t id, int64_t) {
                                        ChangeBag([&](DragonGenieData& bag) {
                                          if (auto dragon = bag.Find(id))
                                            dragon->CooperateId = partnerId;
                                        });
                                        AnnounceChange(&DragonDetail::CooperateId);
                                      });
-const OnSuccess lockDragon(LockDragon, [](bool, int32_t id) { StoreLock(id, true); });
-const OnSuccess unlockDragon(UnlockDragon, [](bool, int32_t id) { StoreLock(id, false); });
+const OnSuccess lockDragon(LockDragon, [](bool, int64_t id) { StoreLock(id, true); });
+const OnSuccess unlockDragon(UnlockDragon, [](bool, int64_t id) { StoreLock(id, false); });
 
-const OnSuccess upgradeDragon(UpgradeDragon, [](const Ptr<DragonDetail>& dragon, int32_t) {
+const OnSuccess upgradeDragon(UpgradeDragon, [](const Ptr<DragonDetail>& dragon, int64_t) {
   ChangeBag([&](DragonGenieData& bag) { bag.Replace(dragon); });
 });
-const OnSuccess resetDragonLevel(ResetDragonLevel, [](const Ptr<DragonDetail>& dragon, int32_t id) {
+const OnSuccess resetDragonLevel(ResetDragonLevel, [](const Ptr<DragonDetail>& dragon, int64_t id) {
   ChangeBag([&](DragonGenieData& bag) {
     if (!bag.Find(id)) return;
     bag.Replace(dragon);
     Events.Raise(EVENT_DRAGON_UPGRADE_RESET, dragon);
   });
 });
-const OnSuccess devourDragon(DevourDragon, [](const Ptr<DragonDetail>& dragon, int32_t,
+const OnSuccess devourDragon(DevourDragon, [](const Ptr<DragonDetail>& dragon, int64_t,
                                               const List<std::string>& twinIds) {
   bool wasPartner = false;
   ChangeBag([&](DragonGenieData& bag) {
@@ -153,13 +153,13 @@ const OnSuccess devourDragon(DevourDragon, [](const Ptr<DragonDetail>& dragon, i
 });
 
 // A server may answer a sale by false although the dragon is gone, so the bag tells what happened.
-void CheckSale(int32_t id) {
+void CheckSale(int64_t id) {
   GetDragonData([id](const Ptr<DragonGenieData>& bag) {
     AnnounceChange(&DragonGenieData::Dragons);
     if (bag && bag->Find(id)) NetHooks::ShowRefusal(Localize("Common/failed"));
   });
 }
-const OnSuccess sellDragon(SellDragon, [](bool isSold, int32_t id) {
+const OnSuccess sellDragon(SellDragon, [](bool isSold, int64_t id) {
   if (!isSold) return CheckSale(id);
   bool wasPartner = false;
   ChangeBag([&](DragonGenieData& bag) { wasPartner = bag.Remove(id); });

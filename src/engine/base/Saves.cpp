@@ -37,6 +37,13 @@ std::map<std::string, BackgroundWrite> backgroundWrites;  // by path
 std::vector<Problem> problems;
 std::set<std::string> unwritablePaths;
 
+// Of the folder's lock, which can only be taken once the folder is there.
+int lockDescriptor = -1;
+std::string unlockedFolder;
+// Nothing is written to these while they or their backups exist: they may hold more progress than
+// the game, which couldn't read them.
+std::set<std::string> unreadPaths;
+
 Problem CauseOf(std::error_code error) {
   switch (error.value()) {
     case ENOSPC:
@@ -44,6 +51,7 @@ Problem CauseOf(std::error_code error) {
     case EROFS:
     case EACCES:
     case EPERM: return Problem::ReadOnly;
+    case EEXIST: return Problem::Unreadable;
     default: return Problem::WriteFailed;
   }
 }
@@ -81,18 +89,23 @@ bool HoldsNothing(std::string_view file) {
   return !file.empty() && file.size() <= kLargest && file.find_first_not_of("{} \r\n") == file.npos;
 }
 
-// Returns nothing when the file is missing, has changed since it was written, or isn't valid.
-std::optional<std::string> ReadIntact(const std::string& path,
-                                      const std::function<bool(const std::string&)>& isValid) {
+enum class Condition { Missing, Unreadable, Damaged, Intact };
+
+// Fills in the content of an intact file.
+Condition ReadSave(const std::string& path, const std::function<bool(const std::string&)>& isValid,
+                   std::string& content) {
   auto file = Files::Read(path);
-  if (!file || HoldsNothing(*file)) return {};
+  std::error_code error;
+  if (!file && (std::filesystem::exists(path, error) || error)) return Condition::Unreadable;
+  if (!file || HoldsNothing(*file)) return Condition::Missing;
   if (HasChecksum(*file)) {
     std::string checksum = file->substr(file->size() - kChecksumSize);
     file->resize(file->size() - kChecksumSize);
-    if (checksum != MakeChecksum(*file)) return {};
+    if (checksum != MakeChecksum(*file)) return Condition::Damaged;
   }
-  if (!isValid(*file)) return {};
-  return file;
+  if (!isValid(*file)) return Condition::Damaged;
+  content = std::move(*file);
+  return Condition::Intact;
 }
 
 // Another format than JSON may have no room for a checksum.
@@ -101,7 +114,39 @@ std::string WithChecksum(std::string_view content) {
   return std::string(content) + (isJson ? MakeChecksum(content) : "");
 }
 
-std::error_code ReplaceSave(const std::string& path, std::string_view content) {
+std::error_code LockFolder(const std::string& folder) {
+  std::error_code error;
+  std::filesystem::create_directories(folder, error);
+  // The folder itself is locked, which needs neither space nor the right to write.
+  int descriptor = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (descriptor < 0) return error ? error : std::error_code(errno, std::generic_category());
+  if (flock(descriptor, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+    close(descriptor);
+    return std::make_error_code(std::errc::operation_would_block);
+  }
+  lockDescriptor = descriptor;
+  return {};
+}
+
+// Returns why the file can't be written now, as far as that is known without trying.
+std::error_code FindObstacle(const std::string& path) {
+  if (!unlockedFolder.empty()) {
+    if (auto error = LockFolder(unlockedFolder)) return error;
+    unlockedFolder.clear();
+  }
+  if (!unreadPaths.contains(path)) return {};
+  for (auto& each : {path, path + ".bak"}) {
+    std::error_code error;
+    if (std::filesystem::exists(each, error)) return std::make_error_code(std::errc::file_exists);
+    if (error) return error;
+  }
+  unreadPaths.erase(path);
+  return {};
+}
+
+std::error_code ReplaceSave(const std::string& path, std::string_view content,
+                            std::error_code obstacle) {
+  if (obstacle) return obstacle;
   return Files::Replace(path, WithChecksum(content),
                         {.isPrivate = true, .backup = keepsBackups ? path + ".bak" : ""});
 }
@@ -119,13 +164,15 @@ bool NoteResult(const std::string& path, std::error_code error) {
 
 void StartWrite(const std::string& path, BackgroundWrite& write) {
   static Workers writer(1);
-  write.result = writer.Run([path, content = write.content] { return ReplaceSave(path, content); });
+  write.result = writer.Run([path, content = write.content, obstacle = FindObstacle(path)] {
+    return ReplaceSave(path, content, obstacle);
+  });
 }
 
 void FinishBackgroundWrites() {
   for (auto& [path, write] : backgroundWrites)
     if (!write.result.IsExpected() || write.result.Take() || write.isOutdated)
-      NoteResult(path, ReplaceSave(path, write.content));
+      NoteResult(path, ReplaceSave(path, write.content, FindObstacle(path)));
   backgroundWrites.clear();
   writesInBackground = false;
 }
@@ -139,27 +186,35 @@ void NoteProblem(Problem problem) {
 std::optional<std::string> Read(const std::string& path,
                                 const std::function<bool(const std::string&)>& isValid) {
   if (path.empty()) return {};
-  if (auto content = ReadIntact(path, isValid)) return content;
   const std::string backup = path + ".bak";
-  std::error_code ignored;
-  bool isMissing =
-      !std::filesystem::exists(path, ignored) || HoldsNothing(Files::Read(path).value_or(""));
-  if (isMissing && !std::filesystem::exists(backup, ignored)) return {};
+  std::string content;
+  Condition file = ReadSave(path, isValid, content);
+  if (file == Condition::Intact) return content;
+  Condition copy = ReadSave(backup, isValid, content);
+  bool isUnreadable = file == Condition::Unreadable || copy == Condition::Unreadable;
+  if (isUnreadable) Log::Warning("{} can't be read", path);
+  if (isUnreadable || !unlockedFolder.empty()) {
+    unreadPaths.insert(path);
+    return {};
+  }
+  if (file == Condition::Missing && copy == Condition::Missing) return {};
 
   // The file stays in its place until the backup replaces it: were there a moment without one, a
   // game that ends just then would lose it.
-  Log::Warning("{} is {}", path, isMissing ? "missing" : "damaged");
-  if (!isMissing) Files::Copy(path, path + ".damaged");
-  auto content = ReadIntact(backup, isValid);
-  NoteProblem(content ? Problem::Restored : Problem::Lost);
-  // On a full disk both names have to share one file, which the same damage could hit.
-  if (content && Files::Replace(path, WithChecksum(*content), {.isPrivate = true}))
+  bool isRestored = copy == Condition::Intact;
+  Log::Warning("{} is {}", path, file == Condition::Missing ? "missing" : "damaged");
+  NoteProblem(isRestored ? Problem::Restored : Problem::Lost);
+  if (file == Condition::Damaged && Files::Copy(path, path + ".damaged")) {
+    unreadPaths.insert(path);
+  } else if (isRestored && Files::Replace(path, WithChecksum(content), {.isPrivate = true})) {
+    // On a full disk both names have to share one file, which the same damage could hit.
     Files::Copy(backup, path);
-  return content;
+  }
+  return isRestored ? std::optional(content) : std::nullopt;
 }
 
 bool Write(const std::string& path, std::string_view content) {
-  if (!writesInBackground) return NoteResult(path, ReplaceSave(path, content));
+  if (!writesInBackground) return NoteResult(path, ReplaceSave(path, content, FindObstacle(path)));
   BackgroundWrite& write = backgroundWrites[path];
   write.content = content;
   write.isOutdated = write.result.IsExpected();
@@ -197,22 +252,21 @@ void AcknowledgeProblem() {
   if (!problems.empty()) problems.erase(problems.begin());
 }
 
-// The folder itself is locked, which needs neither space nor the right to write.
 FolderLock::FolderLock(const std::string& folder) {
   if (folder.empty()) return;
-  std::error_code error;
-  std::filesystem::create_directories(folder, error);
-  descriptor = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-  if (descriptor < 0 || flock(descriptor, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
-  close(descriptor);
-  throw std::runtime_error("The game is already running. Close it before starting it again.");
+  auto error = LockFolder(folder);
+  if (error == std::errc::operation_would_block)
+    throw std::runtime_error("The game is already running. Close it before starting it again.");
+  if (error) unlockedFolder = folder;
 }
 
 FolderLock::~FolderLock() {
   FinishBackgroundWrites();
-  if (descriptor >= 0) close(descriptor);
+  if (lockDescriptor >= 0) close(std::exchange(lockDescriptor, -1));
+  unlockedFolder.clear();
   problems.clear();
   unwritablePaths.clear();
+  unreadPaths.clear();
 }
 
 }  // namespace Saves

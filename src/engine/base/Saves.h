@@ -11,7 +11,8 @@
 namespace Saves {
 
 // Returns nothing for an empty path, or when nothing was ever saved there. A file that is missing,
-// has changed or isn't valid gives way to its last good version, and is kept as "NAME.damaged".
+// has changed or isn't valid gives way to its last good version, and is kept as "NAME.damaged". One
+// that can't be read or kept stays as it is: writes to it fail.
 std::optional<std::string> Read(const std::string& path,
                                 const std::function<bool(const std::string&)>& isValid);
 // Returns false when the caller has to try again later.
@@ -25,7 +26,7 @@ void Poll();
 // Off where the platform stores a file whole or not at all.
 inline bool keepsBackups = true;
 
-enum class Problem { DiskFull, ReadOnly, WriteFailed, NotKept, Restored, Lost };
+enum class Problem { DiskFull, ReadOnly, Unreadable, WriteFailed, NotKept, Restored, Lost };
 
 // For one that the platform has noticed, such as a browser that forgets the files.
 void NoteProblem(Problem problem);
@@ -33,17 +34,15 @@ void NoteProblem(Problem problem);
 std::optional<Problem> PendingProblem();
 void AcknowledgeProblem();
 
-// Keeps every other game out of a save folder. At its end it finishes all writes and forgets their
-// problems. The system releases the lock of a game that crashes.
+// Makes a save folder and keeps every other game out of it. Where that isn't possible yet, each
+// write tries it first. At its end it finishes all writes and forgets their problems. The system
+// releases the lock of a game that crashes.
 class FolderLock {
  public:
   // Throws std::runtime_error when another game has the folder. An empty name locks nothing.
   explicit FolderLock(const std::string& folder);
   FolderLock(const FolderLock&) = delete;
   ~FolderLock();
-
- private:
-  int descriptor = -1;
 };
 
 }  // namespace Saves

@@ -81,7 +81,9 @@ asio::awaitable<void> Send(Transfer& transfer) {
 }
 
 asio::awaitable<std::string> Receive(Transfer& transfer) {
+  constexpr size_t kPieceSize = 64 << 10;
   beast::flat_buffer buffer;
+  buffer.reserve(kPieceSize);  // an empty one would read pieces of 512 bytes
   http::response_parser<http::buffer_body> parser;
   parser.body_limit(transfer.request.limit);
   co_await http::async_read_header(transfer.stream, buffer, parser, use_awaitable);
@@ -92,7 +94,7 @@ asio::awaitable<std::string> Receive(Transfer& transfer) {
   std::string text;
   std::optional<PartialFile> file;
   if (!transfer.request.file.empty()) file.emplace(transfer.request.file);
-  std::vector<char> piece(64 << 10);
+  std::vector<char> piece(kPieceSize);
   int64_t received = 0;
   while (!parser.is_done()) {
     auto& body = parser.get().body();

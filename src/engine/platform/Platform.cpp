@@ -3,6 +3,8 @@
 #include <SDL.h>
 
 #include <chrono>
+#include <cstdlib>
+#include <filesystem>
 #include <memory>
 #include <optional>
 #include <thread>
@@ -186,10 +188,10 @@ void ShowFatalError(const std::string& text) {
 }
 
 std::string DataFolder() {
-  std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath("", "vale"), SDL_free);
-  std::string folder = path ? path.get() : "";
-  if (folder.ends_with('/')) folder.pop_back();
-  return folder;
+  if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
+    return std::filesystem::path(data) / "vale";
+  const char* home = std::getenv("HOME");
+  return std::filesystem::path(home ? home : "/") / ".local/share/vale";
 }
 
 double NextFrame(int perSecond) {

@@ -23,7 +23,7 @@ void KeepAwake(bool awake);
 // For errors that end the game: shows a box of the system and waits until it is closed.
 void ShowFatalError(const std::string& text);
 
-// Returns the user's data folder for the game, and creates it if needed.
+// Returns the user's data folder for the game, which may not exist yet.
 std::string DataFolder();
 
 // Sleeps until the next frame of so many per second is due. Returns the seconds since the last

@@ -14,6 +14,8 @@ class Dropdown : public Pressable, public ValueControl<int32_t> {
   int Index() const { return index; }
   void SetIndex(int wanted) { Set(wanted, true); }
   void SetIndexSilently(int wanted) { Set(wanted, false); }
+  bool IsOpen() const { return bool(opened); }
+  void Close();
 
  protected:
   void OnTap() override;
@@ -23,7 +25,6 @@ class Dropdown : public Pressable, public ValueControl<int32_t> {
  private:
   void Set(int wanted, bool notify);
   void FillList(Node* shown);
-  void Close();
 
   std::vector<std::string> options;
   int32_t index = 0;

@@ -15,7 +15,9 @@
 
 namespace {
 
-constexpr double kTimeout = 10;  // seconds without a byte
+constexpr double kTimeout = 10;        // seconds without a byte
+constexpr double kLongestAnswer = 15;  // seconds in all
+constexpr uint64_t kLargestAnswer = 1 << 20;
 constexpr float kReadingTime = 3;
 
 // Calls `done` with the answer, or with nullptr when none came.
@@ -23,6 +25,8 @@ template <class Data>
 void RequestJson(Ref<Object> owner, HttpRequest request,
                  std::function<void(const ResponsePacket<Data>* answer)> done) {
   request.timeout = kTimeout;
+  request.limit = kLargestAnswer;
+  request.isOverdue = [since = Time::Real()] { return Time::Real() - since > kLongestAnswer; };
   Net::Fetch(request, owner, [url = request.url, done](const HttpReply& reply) {
     // Of all replies only the server list is known to hold no secret.
     if (reply && std::is_same_v<Data, Ptr<ServerMessageData>>) Utils::Log(reply.text);
@@ -63,6 +67,11 @@ void LoginManager::CreateAccount(Owner owner, LoginData data, OnLogin callback) 
   SendLogin(owner, "user/create", Json::Write(data), std::move(callback));
 }
 
+void LoginManager::FindLastAccount(Owner owner, std::function<void(const std::string&)> callback) {
+  RequestJson<std::string>(owner, {.url = https + "user/last"},
+                           [=](auto* answer) { callback(answer ? answer->Data : ""); });
+}
+
 void LoginManager::LoginTorvin(Owner owner, const std::string& loginData, OnLogin callback) {
   initConfig();
   std::string path = "user/login-torvin";
@@ -95,7 +104,7 @@ void LoginManager::SendLogin(Owner owner, const std::string& path, const std::st
 void LoginManager::GetServerMessage(Owner owner, OnServers callback) {
   if (!UserLoginData) return callback(nullptr);
   auto url = Format("{0}server/list?app_id={1}&uid={2}&platform={3}&version={4}", https, app_id,
-                    UserLoginData->uid, Utils::GetPlatform(), appVersion);
+                    UserLoginData->uid.number, Utils::GetPlatform(), appVersion);
   RequestJson<Ptr<::ServerMessageData>>(owner, {.url = url}, [=, this](auto* answer) {
     if (answer) ServerMessageData = answer->Data;
     callback(answer ? answer->Data : nullptr);

@@ -4,7 +4,6 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/base/Calendar.h"
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Saves.h"
@@ -72,7 +71,7 @@ AdsSettings PlayerClassifyController::GetAdsSettings() const {
 void AdsController::OnSingletonInit() {
   adsSettings = PlayerClassifyController::Instance().GetAdsSettings().adsSettings;
   dataPath = Preferences::Folder().empty() ? "" : Preferences::Folder() + "/ads_data.dat";
-  auto bytes = Files::Read(dataPath);
+  auto bytes = Saves::Read(dataPath, [](auto&) { return true; });
   if (bytes && !Json::Read(UnwrapCounters(*bytes), adsDataCollection, {.dropNullRecords = true})) {
     Log::Warning("{} is damaged: the count of ads begins anew", dataPath);
     adsDataCollection = {};

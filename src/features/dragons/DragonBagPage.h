@@ -92,5 +92,5 @@ class DragonBagPage : public UIView {
   // The first dragon has been picked for its tutorial.
   static inline bool isResetGuide = false;
   static inline const Lasting lasting{isResetGuide};
-  int32_t BattleDragonId = 0;  // the selected dragon, which need not be the deployed one
+  int64_t BattleDragonId = 0;  // the selected dragon, which need not be the deployed one
 };

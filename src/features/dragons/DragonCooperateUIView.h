@@ -28,7 +28,7 @@ class DragonCooperateUIView : public UIView {
   Element<DragonSkillSlots> entries{this, "entries"};
 
   Ptr<DragonDetail> mainDragonData;
-  int32_t BattleDragonId = -1;  // the candidate on display
+  int64_t BattleDragonId = -1;  // the candidate on display
 };
 
 SCREEN(DragonCooperateUI)

@@ -7,7 +7,7 @@
 struct TaskRow {
   enum class State { Claimable, Unfinished, Claimed };
 
-  int32_t id = 0;
+  int64_t id = 0;
   State state = State::Unfinished;
   std::string title = {};
   int64_t done = 0, target = 0;

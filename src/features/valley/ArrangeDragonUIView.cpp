@@ -49,7 +49,7 @@ void ArrangeDragonUIView::OnShow(int32_t areaRowId, int32_t areaId, int32_t pos)
 void ArrangeDragonUIView::Dispatch(int32_t areaRowId, int32_t pos) {
   int32_t selected = dragons->SelectedIndex();
   if (selected < 0 || selected >= dragons->Count()) return;
-  int32_t dragonId = dragons.Records()[size_t(selected)]->Id;
+  int64_t dragonId = dragons.Records()[size_t(selected)]->Id;
   if (dragonId < 1) return Toast::Show("Common/dispatch_dragon_fail");
   Commands::DispatchDragon(areaRowId, pos, dragonId);
   Close();

@@ -20,7 +20,7 @@ namespace {
 
 // Returns whether a dragon of the player has no place in the valley yet.
 bool HasFreeDragon(const DragonExploringData& valley) {
-  std::set<int32_t> placed;
+  std::set<int64_t> placed;
   for (auto& [area, places] : valley.DragonMap)
     for (auto& place : places)
       if (place) placed.insert(place->DragonId);

@@ -17,7 +17,7 @@ COMMAND(List<Ptr<AssertUpdate>>, GetTreeRewards, (int32_t count), .cmdV2 = "GetT
 COMMAND(void, ClaimExploringTasks, (), .cmd = "GetDragonExploringTaskReward",
         .cmdV2 = "GetDragonExploringTaskRewardV2")
 COMMAND(void, UnlockDragonSlot, (int32_t id, int32_t pos), .cmdV2 = "UnlockDragonSlotV2")
-COMMAND(void, DispatchDragon, (int32_t id, int32_t pos, int32_t dragonId),
+COMMAND(void, DispatchDragon, (int32_t id, int32_t pos, int64_t dragonId),
         .cmdV2 = "DispatchDragonV2")
 COMMAND(int32_t, QuickReceiveIncome, (), .cmdV2 = "QuickReceiveIncomeV2")
 COMMAND(int32_t, ReceiveIncome, (), .cmdV2 = "ReceiveIncomeV2")

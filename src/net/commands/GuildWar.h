@@ -78,7 +78,7 @@ QUERY(Ptr<DKPlayerRankInfo>, DKGetLeader, (std::string unionId))
 QUERY(Ptr<DKPredictionDataCollection>, DKGetPredictions, ())
 QUERY(List<Ptr<DKPredictionRewardData>>, DKGetPredictionRewards, ())
 COMMAND(void, DKSetPrediction, (List<std::string> unionIds))
-COMMAND(void, DKReceivePredictionReward, (int32_t id))
+COMMAND(void, DKReceivePredictionReward, (int64_t id))
 
 // Shop.
 QUERY(List<Ptr<UnionDailyShop>>, DKGetShopData, ())
@@ -93,7 +93,7 @@ COMMAND(void, DKUseTreasureMap, (int32_t index))
 
 // Achievements.
 QUERY(Ptr<DKAchievementData>, DKGetAchievementInfo, ())
-COMMAND(void, DKGetAchievementReward, (int32_t id))
+COMMAND(void, DKGetAchievementReward, (int64_t id))
 QUERY(Ptr<GuildTopupDataCollection>, DKGetAchievementCharged, ())
 COMMAND(void, DKGetAchievementChargedReward, (int64_t id))
 COMMAND(void, DKGetHonorReward, ())

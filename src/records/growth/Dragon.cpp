@@ -33,7 +33,7 @@ std::optional<float> Dragons::PartnerChance(int32_t quality) {
 
 float Dragons::MainSkillBoost(int32_t quality) { return quality == kBestQuality ? 0.25f : 0.2f; }
 
-Ptr<DragonDetail> DragonGenieData::Find(int32_t id) const {
+Ptr<DragonDetail> DragonGenieData::Find(int64_t id) const {
   return id > 0 ? FirstWith(&DragonDetail::Id, std::to_string(id), Dragons) : nullptr;
 }
 
@@ -84,7 +84,7 @@ void DragonGenieData::Replace(const Ptr<DragonDetail>& dragon) {
     if (each->Id == dragon->Id) each = dragon;
 }
 
-bool DragonGenieData::Remove(int32_t id) {
+bool DragonGenieData::Remove(int64_t id) {
   std::erase_if(Dragons.Edit(), [id](auto& dragon) { return dragon->Number() == id; });
   bool wasPartner = false;
   for (auto& dragon : Dragons) {
@@ -106,7 +106,7 @@ void DragonGenieData::CountCardRefresh() {
 
 const Ptr<DragonGenieConfig>& DragonDetail::GetConfig() { return Lookup(config, ConfigId); }
 
-int32_t DragonDetail::Number() const { return NumberOrZero(Id); }
+int64_t DragonDetail::Number() const { return NumberOrZero<int64_t>(Id); }
 
 int32_t DragonDetail::Quality() { return GetConfig() ? config->Quality : 0; }
 

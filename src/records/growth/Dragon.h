@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/base/Reflect.h"
+#include "records/Identity.h"
 
 struct DragonBagSize;
 struct DragonBond;
@@ -31,7 +32,7 @@ struct DragonGenieData {
   Ptr<DragonBagSize> BagSize;
   List<Ptr<DragonDetail>> Dragons = kEmpty;
   List<Ptr<DragonDetail>> CatchList = kEmpty;  // offers of the capture shop
-  int32_t InBattleDragonId = 0;                // a dragon's own id, 0 or less for none
+  Identity InBattleDragonId;                   // a dragon's own id, 0 or less for none
   List<Ptr<DragonBond>> DragonBonds = kEmpty;
   int32_t WishDragon = 0;                        // configuration id, below 1 for none
   int32_t WishCurrentTime = 0, WishMaxTime = 0;  // the wished dragon is certain when they meet
@@ -40,7 +41,7 @@ struct DragonGenieData {
   FIELDS(BagSize, Dragons, CatchList, InBattleDragonId, DragonBonds, WishDragon, WishCurrentTime,
          WishMaxTime, DragonRefreshTimes, AdRefreshTimes)
 
-  Ptr<DragonDetail> Find(int32_t id) const;
+  Ptr<DragonDetail> Find(int64_t id) const;
   Ptr<DragonDetail> Deployed() const { return Find(InBattleDragonId); }
   // The deployed dragon, then the others from the best to the least.
   std::vector<Ptr<DragonDetail>> InBagOrder() const;
@@ -54,7 +55,7 @@ struct DragonGenieData {
   // The client and the local server make these changes alike.
   void Add(const Ptr<DragonDetail>& dragon);  // also marks its kind in the first bond that has it
   void Replace(const Ptr<DragonDetail>& dragon);
-  bool Remove(int32_t id);  // returns whether it was some dragon's partner
+  bool Remove(int64_t id);  // returns whether it was some dragon's partner
   void CountOffer(DragonDetail& offer);
   void CountCardRefresh();
 };
@@ -76,7 +77,7 @@ struct DragonDetail {
   int32_t Level = 0, Star = 0;
   bool IsSold = false;      // an offer already bought
   bool IsLock = false;      // neither sold nor devoured
-  int32_t CooperateId = 0;  // the dragon that it is paired with
+  Identity CooperateId;     // the dragon that it is paired with
   int32_t ResetTotalCount = 0, SellTotalCount = 0;
   Map<int32_t, int64_t> SellAssets;          // what selling it pays, by prop id
   List<Ptr<DragonBond>> TempBonds = kEmpty;  // bonds that it would activate
@@ -86,7 +87,7 @@ struct DragonDetail {
 
   Ptr<DragonGenieConfig> config;
   const Ptr<DragonGenieConfig>& GetConfig();
-  int32_t Number() const;  // the id as commands take it; 0 when it is no number
+  int64_t Number() const;  // the id as commands take it; 0 when it is no number
   int32_t Quality();       // 0 for an unknown kind
   Ptr<DragonRandomQualityConfig> Rules();
   // The range of its next star, or none at the highest.

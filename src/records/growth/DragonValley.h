@@ -2,6 +2,7 @@
 
 #include "engine/base/Reflect.h"
 #include "foundation/config/Ids.h"
+#include "records/Identity.h"
 #include "records/Ranking.h"
 
 struct DragonExploringRankListData;
@@ -75,7 +76,7 @@ struct DragonExploringData {
 };
 
 struct DragonItemData {
-  int32_t DragonId = 0;  // 0 when empty
+  Identity DragonId;     // 0 when empty
   int32_t ConfigId = 0;
   bool Double = false;  // doubles its income
   bool UnLock = false;
@@ -94,7 +95,7 @@ struct DragonTaskData {
 };
 
 struct DragonExploringStatus {
-  int32_t Id = 0;
+  Identity Id;
   int32_t Config = 0;           // configuration id
   bool DispatchStatus = false;  // out exploring
   bool IsEnabled = true;        // may be sent out

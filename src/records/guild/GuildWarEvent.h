@@ -2,6 +2,7 @@
 
 #include "engine/base/Cell.h"
 #include "engine/base/Reflect.h"
+#include "records/Identity.h"
 
 struct BattleHistoryData;
 struct ConquestHistoryData;
@@ -81,7 +82,7 @@ struct DKPredictionData {
 };
 
 struct DKPredictionRewardData {
-  int32_t Id = 0;
+  Identity Id;
   List<int32_t> PropsId;
   List<int32_t> PropsCount;  // parallel to PropsId
   int32_t CanReceive = 0;    // 2 when claimed
@@ -130,7 +131,7 @@ struct DKAchievementData {
 };
 
 struct DKAchievementDataList {
-  int32_t Id = 0;
+  Identity Id;
   int64_t RequirePoint = 0;
   int32_t CanReceive = 0;    // 0 not earned, 1 ready, 2 claimed
   List<int32_t> Props;       // item ids
@@ -148,7 +149,7 @@ struct GuildTopupDataCollection {
 };
 
 struct GuildTopupData {
-  int64_t Id = 0;
+  Identity Id;
   int32_t RequirePoint = 0;
   int32_t CanReceive = 0;    // 0 not earned, 1 ready, 2 claimed
   List<int32_t> Props;       // item ids

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Reflect.h"
+#include "records/Identity.h"
 
 struct ServereData;
 
@@ -16,7 +17,7 @@ struct LoginData {
 };
 
 struct UserLoginData {
-  int32_t uid = 0;
+  Identity uid;
   std::string access_token;  // for the login packet
   std::string server_id;     // where the account played last; for a new one, where it should start
   std::string server_name;

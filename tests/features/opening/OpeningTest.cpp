@@ -13,6 +13,7 @@ struct OpeningTest : GameTest {
   void LogIn() {
     Play(R"(until AccountInput
             type AccountInput "ann"
+            tap AgreeCheckbox
             tap LoginBtn)");
   }
   static int64_t Health() {

@@ -144,7 +144,7 @@ Command getPredictionTasks("DKGetPredictionRewards", [](Player& player) {
   return rows;
 });
 
-Command claimPredictionTask("DKReceivePredictionReward", [](Player& player, int32_t id) {
+Command claimPredictionTask("DKReceivePredictionReward", [](Player& player, int64_t id) {
   auto task = std::ranges::find(kBetTasks, id, &BetTask::id);
   if (task == std::end(kBetTasks) || StateOfTask(player, *task) != kReady)
     throw Refusal("There is nothing to claim");

@@ -86,7 +86,7 @@ Command getAchievements("DKGetAchievementInfo", [](Player& player) {
                            RowsOfLadder<DKAchievementDataList>(player, kAchievements, score)};
 });
 
-Command claimAchievement("DKGetAchievementReward", [](Player& player, int32_t id) {
+Command claimAchievement("DKGetAchievementReward", [](Player& player, int64_t id) {
   ClaimStep(player, kAchievements, id, ScoreInEvent(player));
 });
 

@@ -170,7 +170,7 @@ void DKPopupPredictionRewardUIView::SpawnRewardItem(
   rewardItemHolder.Show(rows);
 }
 
-void DKPopupPredictionRewardUIView::Claim(int32_t id) {
+void DKPopupPredictionRewardUIView::Claim(int64_t id) {
   auto markClaimed = [this, id] {
     std::vector<TaskRow> rows = rewardItemHolder.Records();
     for (TaskRow& row : rows)

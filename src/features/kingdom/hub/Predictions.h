@@ -93,7 +93,7 @@ class DKPopupPredictionRewardUIView : public UIView {
  private:
   void RequestTasks();
   void SpawnRewardItem(const List<Ptr<DKPredictionRewardData>>& tasks);
-  void Claim(int32_t id);
+  void Claim(int64_t id);
 
   ListOf<BusinessRechargeItem> rewardItemHolder{this, "RewardItemHolder"};
 };

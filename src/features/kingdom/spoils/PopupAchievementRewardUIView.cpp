@@ -60,7 +60,7 @@ void PopupAchievementRewardUIView::UpdateUI() {
   itemHolder.Show(rows);
 }
 
-void PopupAchievementRewardUIView::Claim(int32_t id) {
+void PopupAchievementRewardUIView::Claim(int64_t id) {
   auto markClaimed = [this, id] {
     for (TaskRow& row : listAchievementItems)
       if (row.id == id) row.state = TaskRow::State::Claimed;

@@ -26,7 +26,7 @@ class PopupAchievementRewardUIView : public UIView {
   void RequestMilestones();
   void SpawnAchievementItem(const Ptr<DKAchievementData>& reply);
   void UpdateUI();
-  void Claim(int32_t id);
+  void Claim(int64_t id);
   void GoBtnOnClick();
 
   ListOf<DKAchievementItem> itemHolder{this, "ItemHolder"};
