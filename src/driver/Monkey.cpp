@@ -69,15 +69,15 @@ bool LeadsIntoGame(const Node& control) {
 }
 
 // Hashes of a node's path, which stay the same when its screen is made anew.
-struct Identity {
+struct PathHashes {
   size_t own = 0;
   size_t family = 0;  // shared with the same node in the other rows of its list
   size_t screen = 0;  // stays 0 for the main screen
 };
 
-Identity IdentityOf(const Node& node) {
+PathHashes HashPath(const Node& node) {
   if (!node.Parent()) return {};
-  Identity above = IdentityOf(*node.Parent());
+  PathHashes above = HashPath(*node.Parent());
   size_t name = std::hash<std::string>()(node.Name());
   size_t place = node.Name().ends_with("(Clone)") ? size_t(node.Index()) : 0;
   return {above.own * 1009 + name + place, above.family * 1009 + name,
@@ -246,11 +246,11 @@ class Monkey {
     };
     std::vector<Candidate> ranked;
     for (Node* each : FindControls(*Scene::Root())) {
-      Identity identity = IdentityOf(*each);
-      Experience& known = memory.controls[identity.own];
+      PathHashes hashes = HashPath(*each);
+      Experience& known = memory.controls[hashes.own];
       if (known.uses == 0)
-        known.distance = memory.triedInGroup[identity.family] / kRowsWorthOneTap +
-                         memory.triedInGroup[identity.screen] / kControlsWorthOneTap;
+        known.distance = memory.triedInGroup[hashes.family] / kRowsWorthOneTap +
+                         memory.triedInGroup[hashes.screen] / kControlsWorthOneTap;
       ranked.push_back({RollReluctance(*each, known, goal), each});
     }
     std::ranges::stable_sort(ranked, {}, &Candidate::reluctance);
@@ -271,7 +271,7 @@ class Monkey {
           coveredScreens.insert(screen);
         continue;
       }
-      CountUse(memory, IdentityOf(*control));
+      CountUse(memory, HashPath(*control));
       std::string path = PathOf(*control);
       return Target{path, scrolls ? ScrollTo(*control).value_or(at) : at};
     }
@@ -279,11 +279,11 @@ class Monkey {
   }
 
   // The control that was used before this one is a tap further from anything untried.
-  static void CountUse(Memory& memory, Identity identity) {
-    Experience& used = memory.controls[identity.own];
+  static void CountUse(Memory& memory, PathHashes hashes) {
+    Experience& used = memory.controls[hashes.own];
     if (used.uses++ == 0) {
-      ++memory.triedInGroup[identity.family];
-      if (identity.screen) ++memory.triedInGroup[identity.screen];
+      ++memory.triedInGroup[hashes.family];
+      if (hashes.screen) ++memory.triedInGroup[hashes.screen];
     }
     if (memory.last) memory.last->distance = used.distance + 1;
     used.distance = std::max(used.distance, 1);

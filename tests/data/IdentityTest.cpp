@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/json/Json.h"
-#include "records/Account.h"
 #include "records/growth/Dragon.h"
 #include "records/guild/GuildWarEvent.h"
+#include "records/services/Account.h"
 
 namespace {
 

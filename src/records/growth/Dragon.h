@@ -75,9 +75,9 @@ struct DragonDetail {
   int32_t UpgradePropsId = 0, UpgradePropsCount = 0, SkillLevel = 1;
   float SkillValue = 0, SkillValue2 = 0;
   int32_t Level = 0, Star = 0;
-  bool IsSold = false;      // an offer already bought
-  bool IsLock = false;      // neither sold nor devoured
-  Identity CooperateId;     // the dragon that it is paired with
+  bool IsSold = false;   // an offer already bought
+  bool IsLock = false;   // neither sold nor devoured
+  Identity CooperateId;  // the dragon that it is paired with
   int32_t ResetTotalCount = 0, SellTotalCount = 0;
   Map<int32_t, int64_t> SellAssets;          // what selling it pays, by prop id
   List<Ptr<DragonBond>> TempBonds = kEmpty;  // bonds that it would activate

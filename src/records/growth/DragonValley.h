@@ -76,7 +76,7 @@ struct DragonExploringData {
 };
 
 struct DragonItemData {
-  Identity DragonId;     // 0 when empty
+  Identity DragonId;  // 0 when empty
   int32_t ConfigId = 0;
   bool Double = false;  // doubles its income
   bool UnLock = false;

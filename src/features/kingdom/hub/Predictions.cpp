@@ -158,7 +158,7 @@ void DKPopupPredictionRewardUIView::SpawnRewardItem(
     const List<Ptr<DKPredictionRewardData>>& tasks) {
   std::vector<TaskRow> rows;
   for (auto& task : tasks) {
-    auto title = Texts::Find("DezariDozeror", Format("dk_prediction_task{0}", task->Id));
+    auto title = Texts::Find("DezariDozeror", Format("dk_prediction_task{0}", int64_t(task->Id)));
     TaskRow::State state = StateOfClaim(task->CanReceive);
     rows.push_back({.id = task->Id,
                     .state = state,
