@@ -17,6 +17,7 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Trace.h"
+#include "net/Receiving.h"
 #include "net/RequestManager.h"
 #include "records/Player.h"
 #include "records/Settings.h"
@@ -402,6 +403,8 @@ Routine LoginUI::ConnectToChosenServer() {
                                              LoginManager::Instance().UserLoginData->access_token,
                                              onConnected);
   co_await RealSeconds(kTimeout);
+  // The player's state takes longer on a slow line.
+  while (TcpNetworkClient::IsReceiving()) co_await NextFrame();
   // A connection that failed before the timeout has shown its own notice.
   if (!RequestManager::Instance().IsBeginning()) co_return;
   RequestManager::Instance().DisConnectServer();

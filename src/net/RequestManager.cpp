@@ -12,6 +12,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/PersistentInstance.h"
 #include "net/Hooks.h"
+#include "net/Receiving.h"
 #include "net/TcpNetworkClient.h"
 #include "net/commands/Dragons.h"
 #include "net/commands/Session.h"
@@ -121,12 +122,14 @@ void RequestManager::StartOnlineReport() {
 
 void RequestManager::OnGameInit(const Ptr<GamePlayerData>& player) {
   if (!player) return;
-  TcpNetworkClient::ForgetFirstRequest();
   NetHooks::InstallPlayer(player);
   roleId = player->RoleId;
   sessionId = player->SessionId;
-  // The state may have come late on the former line, before there is a new one.
-  if (TcpNetworkClient::IsOpen()) FinishResuming();
+  // A state that comes late on the former line says nothing about the new one.
+  if (TcpNetworkClient::HasAnswered(0)) {
+    TcpNetworkClient::ForgetFirstRequest();
+    FinishResuming();
+  }
   ForgetOpenQueries();
   if (auto callback = std::exchange(onConnected, nullptr)) callback();
   Commands::GetDragonData();
@@ -182,7 +185,8 @@ void RequestManager::TryToResume() {
   double waited = Time::Real() - lastAttempt;
   if (TcpNetworkClient::IsOpen()) {
     if (TcpNetworkClient::HasAnswered(kStateSeconds)) return FinishResuming();
-    if (waited >= kAnswerSeconds) return TcpNetworkClient::LoseConnection(Loss::NoAnswer);
+    if (waited >= kAnswerSeconds && !TcpNetworkClient::IsReceiving())
+      return TcpNetworkClient::LoseConnection(Loss::NoAnswer);
     bool isDue = waited >= kHeartbeatSeconds && waited - Time::RealDelta() < kHeartbeatSeconds;
     if (isDue) Commands::HeartBeat();
     return;

@@ -1,5 +1,7 @@
 #include "net/TcpNetworkClient.h"
 
+#include <algorithm>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <unordered_map>
@@ -10,6 +12,7 @@
 #include "engine/net/WebSocket.h"
 #include "foundation/Analytics.h"
 #include "net/Asker.h"
+#include "net/Receiving.h"
 
 namespace TcpNetworkClient {
 
@@ -23,6 +26,8 @@ constexpr double kRepeatSeconds = 4;
 // After so long a silence the server is asked for a sign of life, for which it has as long again.
 constexpr double kSilenceSeconds = 5;
 constexpr double kLateReplySeconds = 60;
+// For the player's state, where it isn't seen to arrive.
+constexpr double kLongestStateSeconds = 60;
 constexpr int32_t kNoCode = -1;
 // Far more than the largest reply has, a map of the guild war. It bounds the memory that one frame
 // can take.
@@ -30,12 +35,17 @@ constexpr size_t kMostItems = 100'000;
 
 struct Request {
   Handlers handlers;
+  // Of its packets without an answer. A query that is sent again has several, and the first good
+  // answer counts.
+  std::vector<std::string> openIds;
   double sentAt = 0;
-  std::string packet;   // kept if it may be sent again
+  std::string packet;   // a GameMainPacket, kept if it may be sent again
   bool isLost = false;  // with its connection
   bool hasEnded = false;
   double repeatedAt = sentAt;
   bool hasOutlivedConnection = false;
+  int32_t failure = kNoReply;  // or the code of the last refusal
+  std::string message = {};
 };
 
 std::unique_ptr<WebSocket> socket, formerSocket;
@@ -62,6 +72,37 @@ void DispatchPush(const std::string& event, const std::string& frame) {
   for (auto handlers = found->second; auto& handler : handlers) CallGuarded(handler, frame);
 }
 
+// The former line may get one of these just because the new one replaces it.
+bool EndsSession(const std::string& push) {
+  return push == "KickOnLine" || push == "BanPlayer" || push == "GameLoginDup";
+}
+
+// A server may refuse the new line as long as it knows the former.
+bool IsFormerLineInTheWay() { return formerSocket && !answeredAt; }
+
+// Returns what to call for an answer. That is nothing after a refusal, while another packet of the
+// same request may still get a good answer.
+Handlers TakeHandlers(const Response& answer) {
+  const std::string& id = answer.UniqueRandomId;
+  auto found = std::ranges::find_if(
+      requests, [&](auto& each) { return std::ranges::count(each.second.openIds, id) > 0; });
+  if (found == requests.end()) {
+    if (answer.ResultCode == 200) Log::Warning("not registed ResponseCallback");
+    return {};
+  }
+  Request& request = found->second;
+  std::erase(request.openIds, id);
+  bool willBeSentAgain = request.isLost && !request.packet.empty();
+  if (answer.ResultCode != 200 && (willBeSentAgain || !request.openIds.empty())) {
+    request.failure = answer.ResultCode;
+    request.message = answer.Message;
+    return {};
+  }
+  Handlers handlers = std::move(request.handlers);
+  requests.erase(std::string(found->first));
+  return handlers;
+}
+
 void ReceiveFrame(const std::string& frame, bool isFormerLine) {
   LogPacket("Data packet read: ", frame);
   Response head;
@@ -70,17 +111,14 @@ void ReceiveFrame(const std::string& frame, bool isFormerLine) {
   if (head.ResultCode == 200 && !isFormerLine && !answeredAt) answeredAt = Time::Real();
   if (head.ResultCode == 200 && head.UniqueRandomId.empty()) {
     // Once the new line has answered, its state is newer than what still comes on the former one.
-    if (!isFormerLine || !answeredAt) DispatchPush(head.Event, frame);
+    bool isOutdated = isFormerLine && (answeredAt || EndsSession(head.Event));
+    if (!isOutdated) DispatchPush(head.Event, frame);
     return;
   }
+  if (head.ResultCode != 200 && head.UniqueRandomId == firstRequest && IsFormerLineInTheWay())
+    return LoseConnection(Loss::Broken);
 
-  Handlers request;
-  if (Request* found = requests.Find(head.UniqueRandomId)) {
-    request = std::move(found->handlers);
-    requests.erase(head.UniqueRandomId);
-  } else if (head.ResultCode == 200) {
-    Log::Warning("not registed ResponseCallback");
-  }
+  Handlers request = TakeHandlers(head);
   CallGuarded(request.end);
   if (head.ResultCode == 200) {
     if (head.UniqueRandomId == firstRequest) LogPacket("Connection successful - ", frame);
@@ -98,24 +136,40 @@ void ReceiveFrame(const std::string& frame, bool isFormerLine) {
 
 // Only the reply of such a request is still welcome.
 void FailWithoutReply(const std::vector<Request*>& given) {
-  std::vector<Handlers> ended;
+  std::vector<std::function<void()>> calls;
   for (Request* request : given) {
     request->hasEnded = true;
-    ended.push_back({.error = std::exchange(request->handlers.error, nullptr),
-                     .end = std::exchange(request->handlers.end, nullptr)});
+    calls.push_back([end = std::exchange(request->handlers.end, nullptr),
+                     error = std::exchange(request->handlers.error, nullptr),
+                     failure = request->failure, message = request->message] {
+      CallGuarded(end);
+      CallGuarded(error, failure, message);
+    });
   }
-  for (auto& each : ended) {
-    CallGuarded(each.end);
-    CallGuarded(each.error, kNoReply, std::string());
+  for (auto& call : calls) call();
+}
+
+// Each packet has an id and a time of its own, because a server may refuse one that it has seen.
+void SendAgain(Request& request) {
+  GameMainPacket packet;
+  Json::Read(request.packet, packet);
+  StampPacket(packet, packet.Event);
+  request.openIds.push_back(packet.UniqueRandomId);
+  request.repeatedAt = Time::Real();
+  socket->Send(Json::Write(packet));
+}
+
+void PostponeDeadlines() {
+  for (auto& [id, request] : requests) {
+    request.sentAt += Time::RealDelta();
+    request.repeatedAt += Time::RealDelta();
   }
 }
 
 void RepeatQueries() {
   for (auto& [id, request] : requests) {
     if (request.packet.empty() || request.isLost || request.hasEnded) continue;
-    if (Time::Real() - request.repeatedAt < kRepeatSeconds) continue;
-    request.repeatedAt = Time::Real();
-    socket->Send(request.packet);
+    if (Time::Real() - request.repeatedAt >= kRepeatSeconds) SendAgain(request);
   }
 }
 
@@ -161,6 +215,7 @@ void LoseConnection(Loss loss) {
   formerSocket = std::exchange(socket, nullptr);
   if (loss != Loss::NoReply) formerSocket = nullptr;
   leftAt = Time::Real();
+  answeredAt.reset();
   ForgetFirstRequest();
   for (auto& [id, request] : requests) request.isLost = true;
   CallGuarded(OnLoss, loss);
@@ -174,8 +229,9 @@ void EndLostRequests() {
     if (request.packet.empty() || std::exchange(request.hasOutlivedConnection, true)) {
       lost.push_back(&request);
     } else {
-      request.sentAt = request.repeatedAt = Time::Real();
-      socket->Send(request.packet);
+      request.sentAt = Time::Real();
+      if (!formerSocket) request.openIds.clear();
+      SendAgain(request);
     }
   }
   FailWithoutReply(lost);
@@ -188,7 +244,7 @@ void Open(const std::string& url, const std::string& id, std::string first, Hand
   askedAt = 0;
   answeredAt.reset();
   handlers.isQuery = true;  // whoever connects decides how long to wait for it
-  requests[firstRequest = id] = {std::move(handlers), connectStartTime};
+  requests[firstRequest = id] = {std::move(handlers), {id}, connectStartTime};
   static int lines = 0;
   int line = ++lines;
   socket = std::make_unique<WebSocket>(
@@ -198,11 +254,13 @@ void Open(const std::string& url, const std::string& id, std::string first, Hand
               [url, first] {
                 LogPacket("Send data packet - ", first);
                 socket->Send(first);
+                socket->ExpectLongMessage(kLongestStateSeconds);
                 if (!EventManager::LogEvent) return;
                 float duration = float(Time::Real() - connectStartTime);
                 EventManager::LogEvent("ping_server", {{"duration", duration}, {"url", url}});
               },
-          .received = [line](const std::string& frame) { ReceiveFrame(frame, line != lines); },
+          .received =
+              [line](const std::string& frame) { ReceiveFrame(frame, line != lines || !socket); },
           .failed = [](const std::string& error) { Log::Warning("Websocket.OnError {}", error); },
           .closed =
               [line](int code, const std::string& reason) {
@@ -210,11 +268,15 @@ void Open(const std::string& url, const std::string& id, std::string first, Hand
                 Log::Debug("Websocket.OnClose StatusCode={}", code);
                 closeCode = code;
                 Log::Warning("Connection lost - {}", reason);
-                LoseConnection(code == WebSocket::kNoCode ? Loss::Dismissed : Loss::Broken);
+                bool isFinal = code == WebSocket::kNoCode && !IsFormerLineInTheWay();
+                LoseConnection(isFinal ? Loss::Dismissed : Loss::Broken);
               }});
 }
 
-void ForgetFirstRequest() { requests.erase(firstRequest); }
+void ForgetFirstRequest() {
+  requests.erase(firstRequest);
+  if (socket) socket->ExpectLongMessage(0);
+}
 
 bool IsRefusal(int32_t code) { return code != 0 && code != kUnreadableReply && code != kNoReply; }
 
@@ -232,6 +294,7 @@ bool IsOpen() { return socket && socket->GetState() == WebSocket::State::Open; }
 bool HasAnswered(double secondsAgo) {
   return IsOpen() && answeredAt && Time::Real() - *answeredAt >= secondsAgo;
 }
+bool IsReceiving() { return IsOpen() && socket->IsReceiving(); }
 bool IsConnecting() { return socket && socket->GetState() == WebSocket::State::Connecting; }
 
 bool ReadFrame(const std::string& frame, const TypeInfo& type, void* packet) {
@@ -257,7 +320,7 @@ bool IsScalarNull(const std::string& frame) {
 
 void SendText(const std::string& id, const std::string& packet, Handlers handlers) {
   std::string kept = handlers.isRepeated ? packet : "";
-  requests[id] = {std::move(handlers), Time::Real(), std::move(kept), !IsOpen()};
+  requests[id] = {std::move(handlers), {id}, Time::Real(), std::move(kept), !IsOpen()};
   if (!IsOpen()) return Log::Debug("连接失败,无法发送消息");
   LogPacket("Send data packet - ", packet);
   socket->Send(packet);
@@ -265,7 +328,7 @@ void SendText(const std::string& id, const std::string& packet, Handlers handler
 
 void Drop(const std::string& id, Handlers handlers) {
   handlers.isQuery = true;
-  requests[id] = {std::move(handlers), Time::Real() - kReplySeconds};
+  requests[id] = {std::move(handlers), {}, -std::numeric_limits<double>::infinity()};
 }
 
 void RegisterFrameCallback(const std::string& event, std::function<void(const std::string&)> use) {
@@ -285,6 +348,7 @@ void DoUpdate() {
     return LoseConnection(Loss::NoAnswer);
   if (!IsOpen()) return;
   if (IsSilent()) return LoseConnection(Loss::NoAnswer);
+  if (socket->IsReceiving()) PostponeDeadlines();
   RepeatQueries();
   if (GiveUpOverdueRequests()) LoseConnection(Loss::NoReply);
 }

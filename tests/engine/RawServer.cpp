@@ -2,6 +2,7 @@
 
 #include <arpa/inet.h>
 #include <fcntl.h>
+#include <netinet/tcp.h>
 #include <openssl/evp.h>
 #include <openssl/sha.h>
 #include <sys/socket.h>
@@ -63,6 +64,8 @@ void RawServer::Write(Connection& connection, const std::string& bytes) {
 void RawServer::Poll() {
   for (int socket; (socket = accept(listener, nullptr, nullptr)) >= 0;) {
     fcntl(socket, F_SETFL, O_NONBLOCK);
+    const int noDelay = 1;
+    setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &noDelay, sizeof noDelay);
     connections.push_back({socket, tls ? SSL_new(tls) : nullptr});
     if (tls) SSL_set_fd(connections.back().tls, socket);
   }

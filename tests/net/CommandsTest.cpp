@@ -105,7 +105,8 @@ void SendWithAnyValues(const CommandRow& command) {
                                                       {&TypeOf<List<std::string>>(), &texts},
                                                       {&TypeOf<List<int32_t>>(), &numbers}};
   std::vector<const void*> arguments;
-  for (const TypeInfo* type : command.parameters) arguments.push_back(values.at(type));
+  for (const TypeInfo* type : command.parameters)
+    arguments.push_back(type->kind == Kind::Enum ? &number : values.at(type));
   command.SendValues(arguments.data());
 }
 
@@ -181,10 +182,11 @@ TEST_F(GameServerTest, TheDragonValleyHasTwoVariants) {
 TEST_F(GameServerTest, ATextCannotShiftTheArgumentsAfterIt) {
   LogIn();
   CreateUnion("Owls", 3, "Hunt, together", 20, 1);
-  ModifyUnionSlogan("Hunt, together");
-  ASSERT_TRUE(Received(2));
+  ASSERT_TRUE(Received(1));
   EXPECT_EQ(packets[0].Param, "Owls,3,Hunt， together,20,1");
-  EXPECT_EQ(packets[1].Param, "Hunt, together");
+  Reply(packets[0], R"({"Id":"1"})");
+  ASSERT_TRUE(Received(2));
+  EXPECT_EQ(packets[1].Cmd + " " + packets[1].Param, "ModifyUnionSlogan Hunt, together");
 }
 
 struct RefusalTest : GameServerTest {
@@ -218,7 +220,7 @@ TEST_F(RefusalTest, WhoAsksDecidesWhatThePlayerNotices) {
     Pass(3);
     Settle();
     EXPECT_EQ(packets.size(), each.timesSent);
-    Reply(packets[0], "null", 500);
+    for (auto& packet : std::vector(packets)) Reply(packet, "null", 500);
     Settle();
     EXPECT_EQ(TakeToast(), each.toast);
   }

@@ -13,6 +13,7 @@
 #include "net/commands/Session.h"
 #include "net/commands/Talents.h"
 #include "records/growth/Talent.h"
+#include "tests/engine/RawServer.h"
 #include "tests/net/GameServer.h"
 
 using testing::ElementsAre;
@@ -297,14 +298,21 @@ TEST_F(SessionTest, TheFormerLineBringsNewsUntilTheNewOneAnswers) {
   bool answered = false;
   std::vector<int32_t> news;
   TcpNetworkClient::RegisterEventCallback<int32_t>("News", [&](int32_t id) { news.push_back(id); });
+  // Another line of the same player is no reason to end the session.
+  const char* const endings[] = {"KickOnLine", "BanPlayer", "GameLoginDup"};
+  for (auto* ending : endings)
+    TcpNetworkClient::RegisterFrameCallback(ending, [&](auto&) { news.push_back(0); });
   Commands::UpgradeTalent(1, [&] { answered = true; });
   ASSERT_TRUE(Received(1));
   auto open = packets[0];
   Ref<Sandbox::Line> former = line;
   RequestManager::Instance().AskForState();
-  Pass(1.25);
-  Push("News", "1");
-  EXPECT_TRUE(Wait([&] { return news.size() == 1; }));
+  for (size_t round : {1, 2}) {
+    for (auto* ending : endings) Push(ending, "null");
+    Push("News", "1");
+    EXPECT_TRUE(Wait([&] { return news.size() >= round; }));
+    Pass(1.25);
+  }
   ASSERT_TRUE(Received(2));
   Push("GameInit", R"({"RoleId":"7","SessionId":"s"})");
   ASSERT_TRUE(Wait([&] { return resumed == 1; }));
@@ -312,7 +320,107 @@ TEST_F(SessionTest, TheFormerLineBringsNewsUntilTheNewOneAnswers) {
   Push("News", "2");
   Reply(open, "null");
   EXPECT_TRUE(Wait([&] { return answered; }));
-  EXPECT_THAT(news, ElementsAre(1));
+  EXPECT_THAT(news, ElementsAre(1, 1));
+}
+
+TEST_F(SessionTest, AStateThatComesLateOnTheFormerLineLeavesTheNewOneToResume) {
+  for (bool isNewLineOpen : {false, true}) {
+    LogIn();
+    Commands::GetTalentData();  // to be sent again
+    ASSERT_TRUE(Received(1));
+    Ref<Sandbox::Line> former = line;
+    RequestManager::Instance().AskForState();
+    if (isNewLineOpen) {
+      Pass(1.25);
+      ASSERT_TRUE(Received(2));
+    }
+    auto next = std::exchange(line, former);
+    Push("GameInit", R"({"RoleId":"8","SessionId":"s"})");
+    ASSERT_TRUE(Wait([] { return DataManager::Instance().ServerData->RoleId == "8"; }));
+    EXPECT_TRUE(RequestManager::Instance().IsResuming());
+
+    line = next;
+    if (!isNewLineOpen) Pass(1.25);
+    ASSERT_TRUE(Received(2));
+    EXPECT_THAT(Sent(), ElementsAre("GetTalentData", "Login"));
+    Push("GameInit", R"({"RoleId":"7","SessionId":"s"})");
+    ASSERT_TRUE(Wait([] { return RequestManager::Instance().IsReconnected(); }));
+    Settle();
+    // The lost one, and those that follow each state.
+    EXPECT_EQ(std::ranges::count(Sent(), "GetTalentData"), isNewLineOpen ? 3 : 2);
+    RequestManager::Instance().DisConnectServer();
+    packets.clear();
+  }
+}
+
+TEST_F(SessionTest, ARefusedResumeIsTriedOnceMoreWithoutTheFormerLine) {
+  for (bool hasReply : {true, false}) {
+    LogIn();
+    Ref<Sandbox::Line> former = line;
+    RequestManager::Instance().AskForState();
+    for (size_t attempt : {1, 2}) {
+      EXPECT_EQ(Notice(), "");
+      Pass(1.25);
+      ASSERT_TRUE(Received(attempt));
+      EXPECT_EQ(packets.back().SessionId, "s");
+      if (hasReply) Reply(packets.back(), "null", 401);
+      line->Close();
+      ASSERT_TRUE(Wait([&] { return !former; }));
+      ASSERT_TRUE(Lost());
+    }
+    Pass(0.25);
+    EXPECT_EQ(Notice(), "lost");
+    UIManager::Instance().Close<TipsUIContext>();
+    packets.clear();
+  }
+}
+
+TEST_F(SessionTest, TheFirstGoodAnswerToARepeatedQueryCounts) {
+  LogIn();
+  for (int code : {200, 500}) {
+    std::vector<std::string> heard;
+    Commands::GetTalentData([&] { heard.push_back("data"); },
+                            [&](int32_t, const std::string& message) { heard.push_back(message); });
+    Pass(4.25);
+    ASSERT_TRUE(Received(2));
+    EXPECT_NE(packets[0].UniqueRandomId, packets[1].UniqueRandomId);
+    EXPECT_LT(packets[0].Timestamp, packets[1].Timestamp);
+    Reply(packets[1], "null", 500);
+    Settle();
+    EXPECT_THAT(heard, IsEmpty());
+    Reply(packets[0], "{}", code);
+    Settle();
+    EXPECT_THAT(heard, ElementsAre(code == 200 ? "data" : "why"));
+    packets.clear();
+  }
+}
+
+TEST_F(SessionTest, NothingIsGivenUpWhileBytesKeepComing) {
+  RawServer slow;
+  slow.reply =
+      "HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+      "Sec-WebSocket-Accept: {accept}\r\n\r\n";
+  const std::string address = slow.Address("ws");
+  auto sendState = [&](bool hasSession) {
+    ASSERT_TRUE(Until([] { return TcpNetworkClient::IsOpen(); }, [&] { slow.Poll(); }));
+    const std::string state =
+        R"({"Event":"GameInit","ResultCode":200,"Data":{"RoleId":"7","SessionId":"s"}})";
+    for (char byte : "\x82" + std::string(1, char(state.size())) + state) {
+      ASSERT_EQ(RequestManager::Instance().IsReconnected(), hasSession);
+      slow.Send({byte});
+      Net::Poll();
+      Pass(0.5);
+    }
+    EXPECT_TRUE(RequestManager::Instance().IsReconnected());
+  };
+  RequestManager::Instance().ConnectToServer(
+      "127.0.0.1", std::stoi(address.substr(address.rfind(':') + 1)), "token", {});
+  sendState(false);
+  Commands::UpgradeTalent(1);
+  sendState(true);
+  TcpNetworkClient::LoseConnection(TcpNetworkClient::Loss::Broken);
+  Pass(0.125);
+  sendState(false);
 }
 
 TEST_F(SessionTest, HasAHeartbeatWithoutASessionId) {

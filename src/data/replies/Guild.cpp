@@ -46,7 +46,13 @@ const OnSuccess quickJoinUnion(QuickJoinUnion, storeGuild);
 constexpr auto storeChangedGuild = [](const Ptr<UnionData>& guild, const auto&...) {
   IsGuild(guild) ? storeGuild(guild) : GetSelfUnionData();
 };
-const OnSuccess createUnion(CreateUnion, storeChangedGuild, OnSuccess::Stored);
+// Only the last text of a packet keeps its commas.
+void StoreFoundedGuild(const Ptr<UnionData>& guild, const std::string&, int32_t,
+                       const std::string& slogan, int32_t, int32_t) {
+  storeChangedGuild(guild);
+  if (slogan.find(',') != slogan.npos) ModifyUnionSlogan(slogan);
+}
+const OnSuccess createUnion(CreateUnion, StoreFoundedGuild, OnSuccess::Stored);
 const OnSuccess appointUnionJob(AppointUnionJob, storeChangedGuild, OnSuccess::Stored);
 const OnSuccess kickUnionMember(KickUnionMember, storeChangedGuild, OnSuccess::Stored);
 const OnSuccess passUnionJoinApply(PassUnionJoinApply, storeChangedGuild, OnSuccess::Stored);

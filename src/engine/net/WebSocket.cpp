@@ -24,7 +24,7 @@ struct WebSocket::Link : std::enable_shared_from_this<Link> {
   std::deque<std::string> outgoing;
   websocket::close_reason farewell;
   double heardAt = Time::Real();
-  bool isPinging = false;
+  bool isPinging = false, isReceiving = false;
 
   explicit Link(Events events) : events(std::move(events)) {}
 
@@ -44,8 +44,11 @@ struct WebSocket::Link : std::enable_shared_from_this<Link> {
       }
       while (true) {
         beast::flat_buffer buffer;
-        co_await socket.async_read(buffer, use_awaitable);
-        heardAt = Time::Real();
+        do {
+          co_await socket.async_read_some(buffer, 0, use_awaitable);
+          heardAt = Time::Real();
+          isReceiving = !socket.is_message_done();
+        } while (isReceiving);
         Net::Call(events.received, beast::buffers_to_string(buffer.data()));
       }
     } catch (const boost::system::system_error& error) {
@@ -108,6 +111,8 @@ WebSocket::~WebSocket() {
 
 WebSocket::State WebSocket::GetState() const { return link->state; }
 double WebSocket::HeardAt() const { return link->heardAt; }
+bool WebSocket::IsReceiving() const { return link->isReceiving; }
+void WebSocket::ExpectLongMessage(double) {}  // its pieces are noticed
 
 void WebSocket::Send(std::string bytes) {
   if (link->state != State::Open) return;

@@ -22,8 +22,13 @@ class WebSocket {
   ~WebSocket();
 
   State GetState() const;
-  // When the peer was last heard, in Time::Real: a message, or its answer to a ping.
+  // When the peer was last heard, in Time::Real: a piece of a message, or its answer to a ping.
   double HeardAt() const;
+  // Whether a message has begun to arrive and isn't complete.
+  bool IsReceiving() const;
+  // A browser tells nothing of a message before it is complete. There one counts as arriving for so
+  // long from now on.
+  void ExpectLongMessage(double seconds);
   void Send(std::string bytes);  // one binary message; dropped unless open
   // Asks for a sign of life. Returns false where the platform can't.
   bool Ping();

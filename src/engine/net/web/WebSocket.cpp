@@ -43,7 +43,7 @@ struct WebSocket::Link : std::enable_shared_from_this<Link> {
   const size_t limit;
   Events events;
   State state = State::Connecting;
-  double heardAt = Time::Real();
+  double heardAt = Time::Real(), expectsUntil = 0;
   int socket = 0;                   // the browser's, or
   std::shared_ptr<LineEnd> server;  // the end of the server in this page
 
@@ -124,7 +124,9 @@ WebSocket::~WebSocket() {
 }
 
 WebSocket::State WebSocket::GetState() const { return link->state; }
-double WebSocket::HeardAt() const { return link->heardAt; }
+double WebSocket::HeardAt() const { return IsReceiving() ? Time::Real() : link->heardAt; }
+bool WebSocket::IsReceiving() const { return Time::Real() < link->expectsUntil; }
+void WebSocket::ExpectLongMessage(double seconds) { link->expectsUntil = Time::Real() + seconds; }
 bool WebSocket::Ping() { return false; }  // browsers have no call for it
 void WebSocket::Send(std::string bytes) { link->Send(std::move(bytes)); }
 void WebSocket::Close(int code, const std::string& reason) { link->Close(code, reason); }
