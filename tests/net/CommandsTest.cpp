@@ -92,7 +92,6 @@ void SendWithAnyValues(const CommandRow& command) {
   static const int32_t number = 1;
   static const int64_t large = 5000000000;
   static const std::string text = "a";
-  static const PackType packs = PackType::Gems;
   static const Cell cell{3, -2, -1};
   static const List<std::string> texts{"a", "b"};
   static const List<int32_t> numbers{4, 7};
@@ -100,7 +99,6 @@ void SendWithAnyValues(const CommandRow& command) {
                                                       {&TypeOf<int32_t>(), &number},
                                                       {&TypeOf<int64_t>(), &large},
                                                       {&TypeOf<std::string>(), &text},
-                                                      {&TypeOf<PackType>(), &packs},
                                                       {&TypeOf<Cell>(), &cell},
                                                       {&TypeOf<List<std::string>>(), &texts},
                                                       {&TypeOf<List<int32_t>>(), &numbers}};
