@@ -28,6 +28,11 @@ std::vector<std::function<void(Server&, const Event&)>>& EndListeners() {
   return listeners;
 }
 
+std::vector<CloseListener::Hear>& CloseListeners() {
+  static std::vector<CloseListener::Hear> listeners;
+  return listeners;
+}
+
 // Other servers keep no records here, so what a card shows of their guilds is made up.
 Ptr<UnionData> ForeignGuildRecord(const WarGuild& guild) {
   constexpr int32_t kLevel = 5, kMinLevel = 30, kSeats = 30;
@@ -179,6 +184,20 @@ EndListener::EndListener(std::function<void(Server&, const Event&)> hear) {
 
 void EndListener::TellAll(Server& server, const Event& event) {
   for (auto& hear : EndListeners()) hear(server, event);
+}
+
+CloseListener::CloseListener(Hear hear) { CloseListeners().push_back(std::move(hear)); }
+
+void CloseListener::TellAll(Server& server, const Event& event) {
+  for (auto& id : event.Visitors)
+    for (auto& hear : CloseListeners()) hear(server.FindPlayer(id), event, DayOfEvent(event));
+}
+
+int64_t DayOfEvent(const Event& event) {
+  int64_t start = StageTimes(event.Number, Stage::Distribute).start;
+  int64_t day = Today().number;
+  while (TimeOnDay(day, 0, 0) > start) --day;
+  return day;
 }
 
 }  // namespace Sandbox::GuildWar

@@ -132,6 +132,18 @@ struct EndListener {
   static void TellAll(Server& server, const Event& event);
 };
 
+// Runs for each visitor when the next event begins: for what could be claimed until then. `day` is
+// the one on which the event was decided. It may be over, as after a skip or a restart.
+struct CloseListener {
+  using Hear = std::function<void(Player& visitor, const Event&, int64_t day)>;
+  explicit CloseListener(Hear hear);
+  static void TellAll(Server& server, const Event& event);
+};
+int64_t DayOfEvent(const Event& event);
+
+// The title of the letter with what was earned and not taken in a day.
+constexpr const char* kLetterTitle = "Dragon Kingdom";
+
 // What a player's won fight may drop, in percent. The map grants it.
 struct Drop {
   int32_t item, chance;

@@ -39,7 +39,10 @@ struct GuildBook {
   List<Ptr<UnionData>> All = kEmpty;
   int32_t Founded = 0;
   int64_t Day = 0;  // that the members' `TodayDonate` is of
-  FIELDS(All, Founded, Day)
+  // What each guild's members had contributed on the last such day before.
+  int64_t DayBefore = 0;
+  Map<std::string, int64_t> PointsBefore = {};
+  FIELDS(All, Founded, Day, DayBefore, PointsBefore)
 };
 
 std::vector<std::function<void(Player&, UnionData&)>>& GuildShares() {
@@ -107,12 +110,22 @@ void SeedGuilds(GuildBook& book) {
   }
 }
 
+int64_t PointsOfDay(const UnionData& guild) {
+  int64_t points = 0;
+  for (auto& member : guild.Members) points += member->TodayDonate;
+  return points;
+}
+
 GuildBook& OpenGuildBook(Server& server) {
   GuildBook& book = server.Shared<GuildBook>("Guilds");
   if (book.Founded == 0) SeedGuilds(book);
-  if (int64_t today = Today().number; std::exchange(book.Day, today) != today)
-    for (auto& guild : book.All)
-      for (auto& member : guild->Members) member->TodayDonate = 0;
+  if (book.Day == Today().number) return book;
+  book.DayBefore = std::exchange(book.Day, Today().number);
+  book.PointsBefore = {};
+  for (auto& guild : book.All) {
+    book.PointsBefore[guild->Id] = PointsOfDay(*guild);
+    for (auto& member : guild->Members) member->TodayDonate = 0;
+  }
   return book;
 }
 
@@ -226,6 +239,12 @@ void Contribute(UnionData& guild, const std::string& roleId, int32_t points, int
     WriteGuildLog(guild, Sentence("The Alliance reached level {0}.", guild.Level), time);
   }
   guild.CurExp = std::min(guild.CurExp, guild.MaxExp);
+}
+
+int64_t ContributedOn(Server& server, const UnionData& guild, int64_t day) {
+  GuildBook& book = OpenGuildBook(server);
+  if (day == book.Day) return PointsOfDay(guild);
+  return day == book.DayBefore ? book.PointsBefore.Get(guild.Id) : 0;
 }
 
 Ptr<UnionData> FoundGuild(Player& leader, const std::string& name, int32_t logo) {

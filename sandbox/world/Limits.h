@@ -1,9 +1,12 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <string>
 
-#include "sandbox/Reply.h"
+#include "sandbox/Handler.h"
 #include "sandbox/world/Calendar.h"
+#include "sandbox/world/Mail.h"
 
 namespace Sandbox {
 
@@ -20,6 +23,47 @@ Record& RenewedFor(int64_t period, Record& record, int64_t Record::* stamp) {
   }
   return record;
 }
+
+// A player's record of a period: a day, a week, a season or the run of an event. It starts afresh
+// with the next period, after what the player had earned and not taken has been sent by mail:
+//
+//   PeriodRecord<BossDay> bossDays("WorldBoss", &BossDay::Day, Today, "World Boss", PayOutBossDay);
+//   ++bossDays.Of(player).Fights;
+//
+// `stamp` is the field that holds the period's number. `payOut` gets the ended record, and mustn't
+// call `Of`.
+template <class Record>
+class PeriodRecord {
+ public:
+  using PayOut = std::function<Payout(Player&, Record& ended)>;
+
+  PeriodRecord(std::string name, int64_t Record::* stamp, std::function<Period()> period,
+               std::string title, PayOut payOut)
+      : name(std::move(name)),
+        stamp(stamp),
+        period(std::move(period)),
+        title(std::move(title)),
+        payOut(std::move(payOut)) {
+    NewDay([self = *this](Player& player) { self.Of(player); });
+  }
+
+  Record& Of(Player& player) const {
+    Record& record = Stored(player);
+    int64_t current = period().number;
+    if (record.*stamp != 0 && record.*stamp != current)
+      MailPayout(player, title, payOut(player, record));
+    return RenewedFor(current, record, stamp);
+  }
+  // The record as it is, even if its period has ended.
+  Record& Stored(Player& player) const { return player.Own<Record>(name); }
+
+ private:
+  std::string name;
+  int64_t Record::* stamp;
+  std::function<Period()> period;
+  std::string title;
+  PayOut payOut;
+};
 
 // Counts one use of a quota, such as a day's videos, or refuses when none is left.
 inline void UseQuota(int32_t& used, int32_t quota, const char* refusal) {

@@ -4,12 +4,16 @@
 #include "engine/base/Time.h"
 #include "foundation/config/Enums.h"
 #include "sandbox/Player.h"
+#include "sandbox/Sentence.h"
+#include "sandbox/world/Calendar.h"
 #include "sandbox/world/Reminders.h"
 #include "sandbox/world/Rewards.h"
 #include "sandbox/world/Rivals.h"
 
 namespace Sandbox {
 namespace {
+
+constexpr int64_t kDaysWithItems = 60, kDaysWithoutItems = 14;
 
 struct Mailbox {
   List<Ptr<EmailData>> Mails = kEmpty;
@@ -28,7 +32,8 @@ void SendMail(Player& player, const Letter& letter) {
   mail->Content = letter.content;
   mail->FromManagerName = letter.sender;
   mail->CreatedTime = Time::UnixSeconds();
-  mail->ExpirationTime = mail->CreatedTime + int64_t(letter.days) * kSecondsOfDay;
+  int64_t days = letter.items.empty() ? kDaysWithoutItems : kDaysWithItems;
+  mail->ExpirationTime = mail->CreatedTime + days * kSecondsOfDay;
   mail->IsRead = mail->IsReceive = Mail::kNo;
   mail->Props = AsRecords(letter.items);
 
@@ -38,7 +43,26 @@ void SendMail(Player& player, const Letter& letter) {
 }
 
 void MailPrize(Player& player, const Letter& letter) {
-  if (!letter.items.empty()) SendMail(player, letter);
+  if (letter.items.empty()) return;
+  for (auto& mail : MailsOf(player)) {
+    if (mail->Title != letter.title || mail->Content != letter.content || Mail::IsRead(*mail) ||
+        mail->CreatedTime < Today().start)
+      continue;
+    Items items = letter.items;
+    for (auto& attached : mail->Props) AddItems(items, {*attached});
+    mail->Props = AsRecords(items);
+    return;
+  }
+  SendMail(player, letter);
+}
+
+void MailPayout(Player& player, const std::string& title, const Payout& payout) {
+  constexpr const char* kAttached = "What you had earned and not yet taken is attached.";
+  Letter letter{title, payout.news, payout.prizes};
+  AddItems(letter.items, payout.unclaimed);
+  if (!payout.unclaimed.empty())
+    letter.content = payout.news.empty() ? kAttached : Join(Join(payout.news, "\n\n"), kAttached);
+  MailPrize(player, letter);
 }
 
 List<Ptr<EmailData>>& MailsOf(Player& player) {

@@ -11,13 +11,24 @@ struct Letter {
   std::string title, content;
   Items items = {};
   std::string sender = "Vale Post";
-  int32_t days = 14;  // until it expires
 };
 
-// Puts a letter into the mailbox of a player, who may be offline. Rivals get none.
+// Puts a letter into the mailbox of a player, who may be offline. Rivals get none. It is kept for
+// 60 days if it has items, and otherwise for 14.
 void SendMail(Player& player, const Letter& letter);
-// The same for a prize; a letter without items isn't sent.
+// The same for a prize. Without items nothing is sent, and they join an unread letter of today that
+// says the same.
 void MailPrize(Player& player, const Letter& letter);
+
+// What a player gets when a period ends.
+struct Payout {
+  Items unclaimed = {};   // earned during the period and not taken
+  Items prizes = {};      // for a place, say
+  std::string news = {};  // begins the letter
+};
+
+// Payouts of one day with the same title and news share a letter. Without items none is sent.
+void MailPayout(Player& player, const std::string& title, const Payout& payout);
 
 // The mails that haven't expired, the newest first. They are saved, so changes to them last.
 List<Ptr<EmailData>>& MailsOf(Player& player);

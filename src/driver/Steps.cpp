@@ -40,6 +40,7 @@
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/GuildWar.h"
 #include "sandbox/world/Hero.h"
+#include "sandbox/world/Progress.h"
 #include "sandbox/world/kingdom/Staging.h"
 #include "ui/UIManager.h"
 #include "ui/lists/ScrollIntoView.h"
@@ -238,6 +239,14 @@ void SendStateAnew(Autopilot& pilot) {
   pilot.Wait(0.1);  // for the push
 }
 
+void CountDeeds(Autopilot& pilot, const Words& words) {
+  int32_t deed = 0;
+  if (!ParseEnumerator(EnumeratorsOf(TaskTypeEnum()), words.at(0), deed))
+    throw std::runtime_error("no such deed: " + words[0]);
+  Sandbox::CountProgress(pilot.PlayerOnServer(), TaskTypeEnum(deed), int64_t(NumberAt(words, 1)));
+  pilot.Wait(0.1);  // for the push
+}
+
 void GainLevels(Autopilot& pilot, const Words& words) {
   auto& player = pilot.PlayerOnServer();
   int32_t highest = ConfigManager::Instance().GetLastConfig<GameLevelConfig>()->Level;
@@ -396,6 +405,8 @@ const std::vector<StepForm>& StepForms() {
        Step::PlayEachDay},
       {"language LOCALE", "en or zh", Step::SelectLanguage},
       {"give ID COUNT", "the server gives the player an item", Step::Give},
+      {"count DEED TIMES", "the player has done so, by the names of TaskTypeEnum",
+       Step::CountDeeds},
       {"gain COUNT levels", "with the rank and the forge that go with them", Step::GainLevels},
       {"finish rank", "the player has the experience and the tasks for the next", Step::FinishRank},
       {"battle ORDER...", "sets up the guild war's map: see sandbox/world/kingdom/Staging.h",

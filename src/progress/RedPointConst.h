@@ -76,4 +76,6 @@ ENUM(RedPointConst, None, Ring = 10001, Ring_Gold = 100011, Ring_Accelrate, Ring
      DailyCharge_Free = 10086, Monster_Collection = 199, Monster_Collection_Card = 1991,
      Monster_Collection_Theme, SpecialBox_Open = 5614, DragonKingdom = 826,
      DragonKingdom_Market = 8261, Shop_Store = 100063, Fuben_TopBattle_Store = 1000553,
-     Territory_Fairy_Gift = 58, AllianceWarStore = 827, DragonKingdom_Hatch = 8262)
+     Territory_Fairy_Gift = 58, AllianceWarStore = 827, DragonKingdom_Hatch = 8262,
+     DragonKingdom_Feats, DragonKingdom_Bets, DragonKingdom_TopUp, DragonKingdom_Pack,
+     DragonKingdom_Spoils, DragonKingdom_Spoils_Mines = 82671, DragonKingdom_Spoils_Maps)

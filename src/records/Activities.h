@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Reflect.h"
+#include "foundation/config/Enums.h"
 
 struct AdventureLevelActivityRankListData;
 struct SevenDayActivityTaskItemData;
@@ -85,8 +86,11 @@ struct SpecialboxData {
   int32_t Num = 0;              // opened so far
   int32_t AdCount = 0;          // opened by adverts
   List<int32_t> NewTaskedList;  // claimed since
+  // The player's counts when the event began, from which its tasks count. A server may leave them
+  // out.
+  Map<TaskTypeEnum, int32_t> StartCounters;
   FIELDS(RoleId, StartTime, Overtime, TaskedList, UnlockTaskDay, TreasureBowl, TreasureNum,
-         TreasureReceive, Num, AdCount, NewTaskedList)
+         TreasureReceive, Num, AdCount, NewTaskedList, StartCounters)
 };
 
 struct CarouselUpdateData {

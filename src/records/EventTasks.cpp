@@ -33,6 +33,11 @@ bool IsTaskFinished(int32_t taskId, int32_t startCounter, const GamePlayerData& 
   return row && ProgressOfEventTask(*row, startCounter, player).IsFinished();
 }
 
+bool IsBoxTaskFinished(int32_t taskId, const SpecialboxData& box, const GamePlayerData& player) {
+  auto& row = Lookup<ActivityTaskConfig>(taskId);
+  return row && IsTaskFinished(taskId, box.StartCounters.Get(row->TaskType), player);
+}
+
 bool CanClaimEventTask(const SevenDayActivityTaskItemData& task, const GamePlayerData& player) {
   return !task.IsGetReward && IsTaskFinished(task.Id, task.StartCounter, player);
 }

@@ -7,6 +7,7 @@
 struct ActivityTaskConfig;
 struct GamePlayerData;
 struct SevenDayActivityTaskItemData;
+struct SpecialboxData;
 struct TrialTargetConfig;
 
 // The one rule for the tasks of all events.
@@ -24,6 +25,8 @@ EventTaskProgress ProgressOfEventTask(const ActivityTaskConfig& row, int32_t sta
                                       const GamePlayerData& player);
 // Returns false for a task that the table lacks.
 bool IsTaskFinished(int32_t taskId, int32_t startCounter, const GamePlayerData& player);
+// The same for one of the special box.
+bool IsBoxTaskFinished(int32_t taskId, const SpecialboxData& box, const GamePlayerData& player);
 bool CanClaimEventTask(const SevenDayActivityTaskItemData& task, const GamePlayerData& player);
 
 // `taken` tells of each target of the trial whether its reward has been claimed.

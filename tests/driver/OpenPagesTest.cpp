@@ -340,7 +340,8 @@ TEST_F(LostRepliesTest, LeaveNoPageBehindTheServer) {
       {"AdventureRankUIContext", "tap TaskBtn", "GetRankMissionLevelTask", ""},
       {"PvPChallengeUIContext", "", "RefreshPvPBattleList", ""},
       {"SpecialboxUIContext", "", "GetCarouselActivityRewards", "1", "week 3\ngive 10080 26"},
-      {"SpecialBoxTaskUIContext", "", "GetCarouselActivityTaskReward", ""},
+      {"SpecialBoxTaskUIContext", "", "GetCarouselActivityTaskReward", "",
+       "count KillMonsterTimes 100"},
   };
   for (auto& lost : kLostReplies) {
     SCOPED_TRACE(fmt::format("{} {}", lost.screen, lost.command));

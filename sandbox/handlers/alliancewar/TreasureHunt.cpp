@@ -9,6 +9,8 @@
 #include "sandbox/handlers/alliancewar/Match.h"
 #include "sandbox/handlers/alliancewar/TreasureMap.h"
 #include "sandbox/world/Items.h"
+#include "sandbox/world/Limits.h"
+#include "sandbox/world/Rivals.h"
 
 namespace Sandbox {
 namespace {
@@ -24,6 +26,43 @@ struct TreasureMaps {
 
 Items ContentsOfWarChest() { return {{Props::WarMedal, 10}, {Props::Gold, 2000}}; }
 
+bool IsTreasureHuntOn() {
+  WarPhase phase = CurrentWarPhase();
+  return phase == WarPhase::TreasureCollectPrepare || phase == WarPhase::TreasureCollect;
+}
+
+bool IsAmong(const std::vector<std::string>& roleIds, const Player& player) {
+  return std::ranges::count(roleIds, player.data.RoleId) > 0;
+}
+
+bool HasWonChest(TreasureMap& map, const TreasureMap::Treasure& chest, const Player& player) {
+  return chest.BuffType == 0 && IsAmong(chest.Present, player) &&
+         chest.Winner == map.SideOf(player.data.UnionId);
+}
+
+bool MayOpenChest(const TreasureMap& map, const Player& player) {
+  auto isOpened = [&](auto& chest) { return IsAmong(chest.ClaimedBy, player); };
+  return std::ranges::count_if(map.Treasures, isOpened) < kChestsOfTreasureMap;
+}
+
+// Who had left the map when a chest was won there couldn't open it, and gets it by mail.
+void MailWonChests(Server& server) {
+  for (TreasureMap& map : server.Shared<TreasureMaps>("TreasureMaps").Maps) {
+    if (map.Match == CurrentWarMatch() && IsTreasureHuntOn()) continue;
+    map.PlayUntilNow();
+    for (auto& chest : map.Treasures) {
+      for (auto& roleId : chest.Present) {
+        Player& player = server.FindPlayer(roleId);
+        if (IsRivalId(roleId) || !HasWonChest(map, chest, player) ||
+            IsAmong(chest.ClaimedBy, player) || !MayOpenChest(map, player))
+          continue;
+        chest.ClaimedBy.push_back(roleId);
+        MailPayout(player, "Treasure Hunt", {ContentsOfWarChest()});
+      }
+    }
+  }
+}
+
 // None for a guild without an opponent.
 TreasureMap* FindTreasureMap(Server& server, int64_t match, const std::string& guildId) {
   auto& maps = server.Shared<TreasureMaps>("TreasureMaps").Maps;
@@ -33,6 +72,7 @@ TreasureMap* FindTreasureMap(Server& server, int64_t match, const std::string& g
   if (map == maps.end()) {
     WarGuild opponent = OpponentInMatch(server, guildId, match);
     if (opponent.id.empty()) return nullptr;
+    MailWonChests(server);
     if (maps.size() >= kKeptTreasureMaps) maps.erase(maps.begin());
     map = maps.insert(maps.end(),
                       TreasureMap::Make(server, match, FindWarGuild(server, guildId), opponent));
@@ -43,9 +83,7 @@ TreasureMap* FindTreasureMap(Server& server, int64_t match, const std::string& g
 
 // An empty id means the player's map.
 TreasureMap& RequireTreasureMap(Player& player, const std::string& mapId = "") {
-  WarPhase phase = CurrentWarPhase();
-  if (phase != WarPhase::TreasureCollectPrepare && phase != WarPhase::TreasureCollect)
-    throw Refusal("It isn't time for the treasure hunt");
+  if (!IsTreasureHuntOn()) throw Refusal("It isn't time for the treasure hunt");
   TreasureMap* map = FindTreasureMap(player.server, CurrentWarMatch(), player.data.UnionId);
   if (!map) throw Refusal("Your Alliance has no opponent");
   if (!mapId.empty() && mapId != map->Id) throw Refusal("This isn't your Alliance's map");
@@ -140,21 +178,17 @@ Command getTreasureBuffs("TreasureCollectGetBuffInfo", [](Player& player) {
 
 Command claimWarChest("TreasureCollectGetReward", [](Player& player, std::string treasureId) {
   TreasureMap& map = RequireTreasureMap(player);
-  auto names = [&](const std::vector<std::string>& roleIds) {
-    return std::ranges::count(roleIds, player.data.RoleId) > 0;
-  };
   auto chest = std::ranges::find(map.Treasures, treasureId, &TreasureMap::Treasure::Id);
   if (chest == map.Treasures.end() || chest->BuffType != 0) throw Refusal("There is no such chest");
-  if (chest->Winner != map.SideOf(player.data.UnionId) || !names(chest->Present))
-    throw Refusal("You haven't won this chest");
-  if (names(chest->ClaimedBy)) throw Refusal("Already claimed");
-  if (std::ranges::count_if(map.Treasures, names, &TreasureMap::Treasure::ClaimedBy) >=
-      kChestsOfTreasureMap)
-    throw Refusal("You have opened all your 5 chests");
+  if (!HasWonChest(map, *chest, player)) throw Refusal("You haven't won this chest");
+  if (IsAmong(chest->ClaimedBy, player)) throw Refusal("Already claimed");
+  if (!MayOpenChest(map, player)) throw Refusal("You have opened all your 5 chests");
   chest->ClaimedBy.push_back(player.data.RoleId);
   GrantAndShow(player, ContentsOfWarChest());
   return DescribeTreasureMap(map, player);
 });
+
+NewDay settleTreasureHunts([](Player& player) { MailWonChests(player.server); });
 
 }  // namespace
 }  // namespace Sandbox

@@ -5,7 +5,6 @@
 #include "engine/base/Calendar.h"
 #include "engine/base/Time.h"
 #include "foundation/config/Activities.h"
-#include "foundation/config/Arenas.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "records/Battle.h"
@@ -27,24 +26,25 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kPeakPlaces = 300, kPeakPlacesListed = 100, kPeakRivals = 20;
-constexpr size_t kOfferedPlaces = 6, kOfferedAbove = 4;
+constexpr int32_t kPeakPlaces = 300, kPeakPlacesListed = 100, kPeakRivals = 10;
+constexpr size_t kOfferedPlaces = 6, kOfferedFromOwn = 2;
 constexpr int32_t kMostQuickWins = 10;
 
 // The player's own share
 
 struct PeakCareer {
   int32_t BestRank = 0;
-  int32_t Refreshes = 0, TicketsBought = 0, Defeats = 0;  // today
+  int32_t Refreshes = 0, TicketsBought = 0;  // today
   int32_t SecondsToTicket = 0;
   int64_t TicketsCountedAt = 0;
   Map<int32_t, bool> RewardsTaken;
   List<Ptr<TopBattlePeakLogData>> Log;
-  Difficulty Robots;
+  List<int32_t> Offer;  // of ranks, until a fight, a refresh or midnight
+  Difficulty Match;
   RivalAttacks Attacks;
   PrizeClaims Claims;
-  FIELDS(BestRank, Refreshes, TicketsBought, Defeats, SecondsToTicket, TicketsCountedAt,
-         RewardsTaken, Log, Robots, Attacks, Claims)
+  FIELDS(BestRank, Refreshes, TicketsBought, SecondsToTicket, TicketsCountedAt, RewardsTaken, Log,
+         Offer, Match, Attacks, Claims)
 };
 
 PeakCareer& PeakCareerOf(Player& player) { return player.Own<PeakCareer>("PeakCareer"); }
@@ -66,24 +66,50 @@ void AddDueTickets(Player& player) {
 
 // The ladder
 
-// Robots hold the places that nobody has taken.
-struct PeakPlaces {
+// All places are held: the first ten by this server's strongest rivals, and the others by players
+// of other servers, who are the stronger the higher they stand. Each day they come anew, and only
+// players keep their places.
+struct PeakLadder {
+  int64_t Day = 0;                    // of the server, for which it was dealt out
   Map<int32_t, std::string> Holders;  // role ids by rank
-  FIELDS(Holders)
+  FIELDS(Day, Holders)
 };
 
-// At first the strongest third of the rivals stands on it, ever further apart.
-int32_t FirstPeakRankOf(int32_t rivalsAbove) {
-  return 1 + rivalsAbove + rivalsAbove * rivalsAbove / 2;
+// Some are weaker than their place, which others will notice.
+std::string DrawStranger(int32_t rank, std::set<std::string>& drawn) {
+  constexpr int32_t kStrongest = 49, kWeakest = 24, kMostBelow = 12;
+  double height = double(kPeakPlaces - rank) / (kPeakPlaces - kPeakRivals);
+  int32_t index = int32_t(std::lerp(kWeakest, kStrongest, height)) - Random::Range(0, kMostBelow);
+  std::string id;
+  do {
+    index = (index + kRivalCount) % kRivalCount;
+    id = ForeignRivalId(Random::Range(0, kForeignBands), index--);
+  } while (!drawn.insert(id).second);
+  return id;
+}
+
+void DealPeakPlaces(Server& server, PeakLadder& ladder) {
+  ladder.Day = ServerOpenDay(server);
+  SeededChance chance(fmt::format("peak {}", ladder.Day));
+  std::set<std::string> drawn;
+  auto rivals = Rivals(server);
+  std::ranges::stable_sort(rivals, {}, [](Player* rival) { return PowerOf(*rival); });
+  for (int32_t rank = 1; rank <= kPeakPlaces; ++rank) {
+    std::string& holder = ladder.Holders[rank];
+    if (!holder.empty() && !IsRivalId(holder)) continue;
+    if (rank > kPeakRivals) {
+      holder = DrawStranger(rank, drawn);
+    } else {
+      holder = rivals.back()->id;
+      rivals.pop_back();
+    }
+  }
 }
 
 Map<int32_t, std::string>& PeakHolders(Server& server) {
-  auto& holders = server.Shared<PeakPlaces>("Peak").Holders;
-  if (holders.empty()) {
-    for (int32_t i = 0; i < kPeakRivals; ++i)
-      holders[FirstPeakRankOf(i)] = RivalId(kRivalCount - 1 - i);
-  }
-  return holders;
+  auto& ladder = server.Shared<PeakLadder>("Peak");
+  if (ladder.Day != ServerOpenDay(server)) DealPeakPlaces(server, ladder);
+  return ladder.Holders;
 }
 
 // 0 for a player who has none.
@@ -93,71 +119,42 @@ int32_t PeakRankOf(Player& player) {
   return 0;
 }
 
-// Any robot is a match for the player who sees it. The higher it stands, the harder it is to beat.
-const PeakRobotConfig& RobotAt(Player& player, int32_t rank) {
-  SeededChance chance(fmt::format("robot {} {}", rank, Today().number));
-  double share = PeakCareerOf(player).Robots.Power * (1.2 - 0.03 * std::log2(rank));
-  double power = double(PowerOf(player)) * (share + Random::Range(-0.05f, 0.05f));
-  auto distance = [power](auto& robot) { return std::abs(double(robot->Power) - power); };
-  return **std::ranges::min_element(ConfigManager::Instance().GetList<PeakRobotConfig>(), {},
-                                    distance);
-}
-
-// It fights like the rival whose power comes closest.
-Fighter FighterOfRobot(Server& server, const PeakRobotConfig& robot) {
-  auto distance = [&](Player* rival) { return std::abs(PowerOf(*rival) - robot.Power); };
-  auto rivals = Rivals(server);
-  Player& model = **std::ranges::min_element(rivals, {}, distance);
-  Fighter fighter = FighterOf(model);
-  fighter.roleId.clear();
-  auto growth = float(double(robot.Power) / double(PowerOf(model)) - 1);
-  for (auto type :
-       {BonusTypeEnum::Attack, BonusTypeEnum::Hp, BonusTypeEnum::Defense, BonusTypeEnum::Speed})
-    ApplyBonus(fighter.attributes, type, growth);
-  return fighter;
-}
-
-Player* HolderOf(Server& server, int32_t rank) {
-  std::string roleId = PeakHolders(server).Get(rank);
-  return roleId.empty() ? nullptr : &FindCharacter(server, roleId);
+Player& HolderOf(Server& server, int32_t rank) {
+  return FindCharacter(server, PeakHolders(server).Get(rank));
 }
 
 template <class Row>
 Ptr<Row> RowOfPlace(Player& player, int32_t rank) {
   auto row = New<Row>();
-  if (Player* holder = HolderOf(player.server, rank)) {
-    FillFace(*row, *holder);
-  } else {
-    row->RobotId = RobotAt(player, rank).Id;
-  }
+  FillFace(*row, HolderOf(player.server, rank));
   if constexpr (requires { row->Index; }) row->Index = rank;
   return row;
 }
 
-// The player's own place and robots' by chance. Until the first defeat of the day, and where no
-// robot is left, the nearest player's above it is among them. A new rank, a defeat, a refresh and a
-// new day change the offer.
-std::set<int32_t> OfferedRanks(Player& player) {
-  PeakCareer& career = PeakCareerOf(player);
+// The player's own place, and of those in reach above it the ones whose holders are the best match.
+std::vector<int32_t> DrawOffer(Player& player) {
   int32_t own = PeakRankOf(player), from = own ? own : kPeakPlaces + 1;
-  SeededChance chance(
-      fmt::format("peak {} {} {} {}", own, Today().number, career.Refreshes, career.Defeats));
-  int32_t highest = std::max(1, from * 12 / 13 - 2);
-  std::vector<int32_t> robots, players;  // from the nearest
-  for (int32_t rank = from - 1; rank >= highest; --rank)
-    (PeakHolders(player.server).contains(rank) ? players : robots).push_back(rank);
+  std::vector<int32_t> above;
+  for (int32_t rank = std::max(1, from * 12 / 13 - 2); rank < from; ++rank) above.push_back(rank);
+  double power = double(PowerOf(player)) * PeakCareerOf(player).Match.Power;
+  std::ranges::stable_sort(above, {}, [&](int32_t rank) {
+    return std::abs(double(PowerOf(HolderOf(player.server, rank))) - power);
+  });
+  size_t fromOwn = std::min(kOfferedFromOwn, size_t(kPeakPlaces + 1 - from));
+  above.resize(std::min(above.size(), kOfferedPlaces - fromOwn));
 
-  std::set<int32_t> ranks;
-  if (!players.empty() && (!career.Defeats || robots.empty())) ranks.insert(players[0]);
-  size_t above = own == kPeakPlaces || own == 0 ? kOfferedAbove + 1 : kOfferedAbove;
-  for (; ranks.size() < above && !robots.empty(); robots.pop_back()) {
-    std::swap(robots[size_t(Random::Range(0, int32_t(robots.size())))], robots.back());
-    ranks.insert(robots.back());
-  }
-  if (own) ranks.insert(own);
-  for (int32_t rank = from + 1; rank <= kPeakPlaces && ranks.size() < kOfferedPlaces; ++rank)
-    ranks.insert(rank);
+  std::vector<int32_t> ranks = above;
+  for (int32_t rank = from; rank <= kPeakPlaces && ranks.size() < kOfferedPlaces; ++rank)
+    ranks.push_back(rank);
+  std::ranges::sort(ranks);
   return ranks;
+}
+
+const List<int32_t>& OfferedRanks(Player& player) {
+  auto& offer = PeakCareerOf(player).Offer;
+  if (offer.empty())
+    for (int32_t rank : DrawOffer(player)) offer.push_back(rank);
+  return offer;
 }
 
 List<Ptr<TopBattlePeakListData>> OfferedPlaces(Player& player) {
@@ -194,6 +191,7 @@ Command refreshPeakOffer("RefreshPeakList", [](Player& player) {
   if (career.Refreshes >= Peak::RefreshesADay()) throw Refusal("No refreshes are left today");
   Pay(player, {{Props::Gems, Peak::RefreshGems()}});
   ++career.Refreshes;
+  career.Offer = kEmpty;
   return OfferedPlaces(player);
 });
 
@@ -222,62 +220,48 @@ void TakePeakPlace(Player& winner, int32_t rank) {
   auto& holders = PeakHolders(winner.server);
   int32_t left = PeakRankOf(winner);
   std::string loserId = std::exchange(holders[rank], winner.id);
-  if (loserId.empty()) {
-    holders.erase(left);
-  } else if (left) {
-    holders[left] = loserId;
-  }
+  if (left) holders[left] = loserId;
+  for (auto& id : {winner.id, loserId})
+    if (!IsRivalId(id)) PeakCareerOf(winner.server.FindPlayer(id)).Offer = kEmpty;
+  if (IsRivalId(winner.id)) return;
   int32_t& best = PeakCareerOf(winner).BestRank;
   best = best ? std::min(best, rank) : rank;
 }
 
-// Both ranks are those after the fight. A robot's entry is still without its row and its rank.
-Ptr<TopBattlePeakLogData> LogPeakFight(Player& player, Player* enemy, bool attacked, bool won,
-                                       int64_t time) {
+// Both ranks are those after the fight.
+void LogPeakFight(Player& player, Player& enemy, bool attacked, bool won, int64_t time) {
+  if (IsRivalId(player.id)) return;
   auto entry = New<TopBattlePeakLogData>();
   entry->Challenge = attacked;
   entry->Win = won;
   entry->MyRanking = PeakRankOf(player);
   entry->CreatTime = int32_t(time);
-  if (enemy) {
-    entry->EnemyRanking = PeakRankOf(*enemy);
-    entry->EnemyLevel = enemy->data.GameData->Level;
-    entry->EnemyName = enemy->data.Name;
-    entry->EnemyRoleType = enemy->data.RoleType;
-    entry->EnemyRoleId = enemy->id;
-    entry->EnemyServerId = enemy->data.ServerId;
-  }
-  if (!IsRivalId(player.id)) AddToLog(PeakCareerOf(player).Log, entry);
-  return entry;
+  entry->EnemyRanking = PeakRankOf(enemy);
+  entry->EnemyLevel = enemy.data.GameData->Level;
+  entry->EnemyName = enemy.data.Name;
+  entry->EnemyRoleType = enemy.data.RoleType;
+  entry->EnemyRoleId = enemy.id;
+  entry->EnemyServerId = enemy.data.ServerId;
+  AddToLog(PeakCareerOf(player).Log, entry);
 }
 
 Ptr<PvPBattleData> ChallengeAtPeak(Player& player, int32_t rank, std::string roleId,
                                    std::string /*robotId*/) {
   int32_t before = PeakRankOf(player);
-  if (!OfferedRanks(player).contains(rank) || (before && rank >= before) ||
+  if (std::ranges::count(OfferedRanks(player), rank) == 0 || (before && rank >= before) ||
       PeakHolders(player.server).Get(rank) != roleId)
     throw Refusal("The ladder has changed");
   PayPeakTickets(player, 1);
-  Player* holder = HolderOf(player.server, rank);
-  const PeakRobotConfig& robot = RobotAt(player, rank);
-  Fighter opponent = holder ? FighterOf(*holder) : FighterOfRobot(player.server, robot);
-  auto duel = FightDuel(player, opponent, RewardsOfWins(1));
+  Player& holder = HolderOf(player.server, rank);
+  auto duel = FightDuel(player, FighterOf(holder), RewardsOfWins(1));
   bool won = duel->BattleData->IsWin;
-  PeakCareerOf(player).Robots.NoteResult(won);
-  if (won)
-    TakePeakPlace(player, rank);
-  else
-    ++PeakCareerOf(player).Defeats;
+  PeakCareerOf(player).Match.NoteResult(won);
+  PeakCareerOf(player).Offer = kEmpty;
+  if (won) TakePeakPlace(player, rank);
   duel->SelfRankInit = won ? rank : before;
   duel->TargetRankInit = won ? before : rank;
-
-  auto entry = LogPeakFight(player, holder, true, won, Time::UnixSeconds());
-  if (holder) {
-    LogPeakFight(*holder, &player, false, !won, Time::UnixSeconds());
-  } else {
-    entry->RobotId = robot.Id;
-    entry->EnemyRanking = won && before ? before : rank;
-  }
+  LogPeakFight(player, holder, true, won, Time::UnixSeconds());
+  LogPeakFight(holder, player, false, !won, Time::UnixSeconds());
   return duel;
 }
 Command challengeAtPeak("PeakChallenge", &ChallengeAtPeak);
@@ -291,18 +275,20 @@ Command winQuickly("QuickWin", [](Player& player, int32_t count) {
   return RewardsOfWins(count);
 });
 
-// The nearest rival below the player attacks.
+// The strongest of those who stand a little lower attacks.
 void AttackAtPeak(Player& defender, int64_t time) {
   int32_t own = PeakRankOf(defender);
   if (own == 0) return;
-  for (int32_t rank = own + 1; rank <= kPeakPlaces; ++rank) {
-    Player* attacker = HolderOf(defender.server, rank);
-    if (!attacker || !IsRivalId(attacker->id)) continue;
-    bool isLost = BeatsInDuel(*attacker, defender);
-    if (isLost) TakePeakPlace(*attacker, own);
-    LogPeakFight(defender, attacker, false, !isLost, time);
-    return;
+  Player* attacker = nullptr;
+  for (int32_t rank = own + 1; rank <= std::min(own + own / 3 + 15, kPeakPlaces); ++rank) {
+    Player& holder = HolderOf(defender.server, rank);
+    if (IsRivalId(holder.id) && (!attacker || PowerOf(holder) >= PowerOf(*attacker)))
+      attacker = &holder;
   }
+  if (!attacker) return;
+  bool isLost = BeatsInDuel(*attacker, defender);
+  if (isLost) TakePeakPlace(*attacker, own);
+  LogPeakFight(defender, *attacker, false, !isLost, time);
 }
 
 // Tickets, rewards and the store
@@ -355,7 +341,8 @@ Unlocked openPeak(Feature::PeakArena, [](Player& player) {
 
 NewDay beginPeakDay([](Player& player) {
   PeakCareer& career = PeakCareerOf(player);
-  career.Refreshes = career.TicketsBought = career.Defeats = 0;
+  career.Refreshes = career.TicketsBought = 0;
+  career.Offer = kEmpty;
   int32_t rank = PeakRankOf(player);
   if (career.Claims.TakeDaily())
     MailArenaPrize(player, "Peak Arena: Daily Ranking", "You ended the day in place {0}.", rank,
@@ -366,15 +353,14 @@ NewDay beginPeakDay([](Player& player) {
   }
 });
 
-// The veteran has beaten two robots, and claimed only the lowest reward.
+// The veteran has won two fights, and claimed only the lowest reward.
 Veteran peakCareer([](Player& player) {
   int64_t time = Time::UnixSeconds() - kSecondsOfDay;
-  int32_t before = 205;
+  TakePeakPlace(player, 205);
   for (int32_t rank : {190, 165}) {
+    Player& holder = HolderOf(player.server, rank);
     TakePeakPlace(player, rank);
-    auto entry = LogPeakFight(player, nullptr, true, true, ++time);
-    entry->RobotId = RobotAt(player, rank).Id;
-    entry->EnemyRanking = std::exchange(before, rank);
+    LogPeakFight(player, holder, true, true, ++time);
   }
   PeakCareerOf(player).RewardsTaken[Peak::BestRankRows().back()->Id] = true;
 });

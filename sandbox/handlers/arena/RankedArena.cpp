@@ -42,15 +42,14 @@ struct Defence {
 };
 
 struct ArenaCareer {
-  int32_t PointsWon = 0;  // on top of those that the character began with
-  List<std::string> Offer;
-  bool HasLost = false;  // to one of them
-  Difficulty Weakest;    // of them
+  int32_t PointsWon = 0;    // on top of those that the character began with
+  List<std::string> Offer;  // until a victory, a refresh or midnight
+  Difficulty Weakest;       // of them
   List<Defence> Log;
   int32_t Defences = 0;
   RivalAttacks Attacks;
   PrizeClaims Claims;
-  FIELDS(PointsWon, Offer, HasLost, Weakest, Log, Defences, Attacks, Claims)
+  FIELDS(PointsWon, Offer, Weakest, Log, Defences, Attacks, Claims)
 };
 
 ArenaCareer& CareerOf(Player& player) { return player.Own<ArenaCareer>("Arena"); }
@@ -126,7 +125,6 @@ void RenewOffer(Player& player) {
   auto others = Everybody(player.server);
   std::erase_if(others, [&](Player* each) { return each == &player || PointsOf(*each) == 0; });
   ArenaCareer& career = CareerOf(player);
-  career.HasLost = false;
   auto& offer = career.Offer;
   offer = kEmpty;
   double weakest = double(PowerOf(player)) * career.Weakest.Power;
@@ -136,7 +134,7 @@ void RenewOffer(Player& player) {
 
 List<Ptr<PvPRankData>> OfferedOpponents(Player& player) {
   auto& offer = CareerOf(player).Offer;
-  if (offer.empty() || CareerOf(player).HasLost) RenewOffer(player);
+  if (offer.empty()) RenewOffer(player);
   List<Ptr<PvPRankData>> rows = kEmpty;
   for (const Ranking::Place& place : Ranking(player, PointsOf).places)
     if (std::ranges::count(offer, place.player->id) > 0) rows.push_back(RankDataOf(place));
@@ -175,11 +173,8 @@ Command challengeInArena("GetPvPBattleData", [](Player& player, std::string role
   if (std::ranges::count(CareerOf(player).Offer, roleId) == 0)
     throw Refusal("This opponent is no longer on offer");
   auto duel = FightForPoints(player, roleId);
-  ArenaCareer& career = CareerOf(player);
   bool won = duel->BattleData->IsWin;
-  career.Weakest.NoteResult(won);
-  // The client keeps its list after a defeat, so the offer stays until the next look at it.
-  career.HasLost = !won;
+  CareerOf(player).Weakest.NoteResult(won);
   if (won) RenewOffer(player);
   return duel;
 });
@@ -239,8 +234,9 @@ Items ArenaPrizeOf(int32_t place) {
   return {};
 }
 
-NewDay payArenaPrizes([](Player& player) {
+NewDay endArenaDay([](Player& player) {
   ArenaCareer& career = CareerOf(player);
+  career.Offer = kEmpty;
   bool isDailyDue = career.Claims.TakeDaily(), isWeeklyDue = career.Claims.TakeWeekly();
   if (!isDailyDue && !isWeeklyDue) return;
   int32_t place = PlaceBy(player, PointsOfYesterday);

@@ -9,6 +9,7 @@
 #include "records/Shop.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Activities.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Purchases.h"
 #include "sandbox/world/Tables.h"
 
@@ -35,27 +36,50 @@ int32_t CounterOf(const Player& player, const CycleActivityForPlayer& climb) {
   return stages.empty() ? 0 : player.data.Counter.Get(stages[0]->TaskType);
 }
 
+// A later round begins where the last stage was reached, so nothing that was counted is lost.
 void BeginPillarRound(const Player& player, CycleActivityForPlayer& climb) {
-  ++climb.CurRound;
-  climb.CounterStart = CounterOf(player, climb);
+  auto stages = StagesOf(climb);
+  bool isFirst = climb.CurRound++ == 0;
+  climb.CounterStart = isFirst || stages.empty() ? CounterOf(player, climb)
+                                                 : climb.CounterStart + stages.back()->Value;
   climb.RewardStatus = kEmpty;
-  for (auto& stage : StagesOf(climb)) climb.RewardStatus[stage->Id] = false;
+  for (auto& stage : stages) climb.RewardStatus[stage->Id] = false;
 }
+
+void EndClimbedRound(const Player& player, CycleActivityForPlayer& climb) {
+  bool isClimbed = std::ranges::all_of(climb.RewardStatus, [](auto& each) { return each.second; });
+  if (isClimbed && climb.CurRound < climb.MaxRound) BeginPillarRound(player, climb);
+}
+
+Payout PayOutPillar(Player& player, PillarRun& run) {
+  CycleActivityForPlayer& climb = run.Record;
+  Payout payout;
+  for (int32_t round = climb.CurRound; round <= climb.MaxRound; ++round) {
+    for (auto& stage : StagesOf(climb)) {
+      bool isReached = CounterOf(player, climb) - climb.CounterStart >= stage->Value;
+      if (!isReached || std::exchange(climb.RewardStatus[stage->Id], true)) continue;
+      AddItems(payout.unclaimed, ItemsOf(stage->BasicRewards));
+    }
+    EndClimbedRound(player, climb);
+  }
+  return payout;
+}
+
+const PeriodRecord<PillarRun> pillarRuns("Pillars", &PillarRun::Week, pillars.Run, "Pillars",
+                                         PayOutPillar);
 
 // Returns this week's climb, brought up to date.
 CycleActivityForPlayer& ClimbOf(Player& player) {
-  auto& run = player.Own<PillarRun>("Pillars");
+  PillarRun& run = pillarRuns.Of(player);
   CycleActivityForPlayer& climb = run.Record;
-  Period week = pillars.Run();
-  if (std::exchange(run.Week, week.number) != week.number) {
-    climb.Type = int32_t(week.number % kPillarTypes) + 1;
-    climb.CurRound = 0;
+  if (climb.CurRound == 0) {
+    climb.Type = int32_t(run.Week % kPillarTypes) + 1;
     climb.MaxRound = kPillarRounds;
     BeginPillarRound(player, climb);
     ResetPacks(player, PackType::Pillars);
   }
   climb.CurValue = CounterOf(player, climb) - climb.CounterStart;
-  climb.RemainTime = week.SecondsLeft();
+  climb.RemainTime = pillars.Run().SecondsLeft();
   return climb;
 }
 
@@ -75,8 +99,7 @@ Command getCycleActivityReward("GetCycleActivityReward", [](Player& player, int3
   if (climb.RewardStatus.Get(stageId)) throw Refusal("This stage has been claimed");
   climb.RewardStatus[stageId] = true;
   GrantAndShow(player, ItemsOf(stage->BasicRewards));
-  bool isClimbed = std::ranges::all_of(climb.RewardStatus, [](auto& each) { return each.second; });
-  if (isClimbed && climb.CurRound < climb.MaxRound) BeginPillarRound(player, climb);
+  EndClimbedRound(player, climb);
   return TellClimb(player);
 });
 

@@ -5,7 +5,7 @@
 #include "sandbox/Sentence.h"
 #include "sandbox/handlers/events/EventTasks.h"
 #include "sandbox/world/Activities.h"
-#include "sandbox/world/Mail.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Rankings.h"
 #include "sandbox/world/Rewards.h"
 #include "sandbox/world/Rivals.h"
@@ -21,8 +21,8 @@ constexpr size_t kListedRacers = 100;
 ScheduledActivity rankRace(Activity::RankRace, InSeasonWeeks({1}), {.level = 10});
 
 struct RaceRun {
-  int64_t Number = 0;  // 0 while the player is in no race
-  List<Ptr<SevenDayActivityTaskItemData>> Tasks;
+  int64_t Number = 0;
+  List<Ptr<SevenDayActivityTaskItemData>> Tasks;  // none while the player isn't in the race
   // Rivals go on after the race, so the prize goes by where they last stood within it.
   Map<std::string, int64_t> RivalLevels;
   FIELDS(Number, Tasks, RivalLevels)
@@ -34,25 +34,23 @@ int64_t ClearedLevelOf(Player& player) {
   return next > kFirstRaceLevel ? next - 1 : 0;
 }
 
-void SettleEndedRace(Player& player) {
-  auto& run = player.Own<RaceRun>("RankRace");
-  if (run.Number == 0 || run.Number == rankRace.Run().number) return;
+Payout PayOutRace(Player& player, RaceRun& run) {
+  if (run.Tasks.IsNone()) return {};
   int32_t place = PlaceBy(
       player, [&](Player& each) { return run.RivalLevels.Get(each.id, ClearedLevelOf(each)); });
-  run = RaceRun();
-  MailPrize(player, {.title = "Adventure Race",
-                     .content = Sentence("The race is over. You finished in place {0}.", place),
-                     .items = PrizeOfPlace(kRacePrizes, place)});
+  return {.unclaimed = TakeTaskRewards(player, run.Tasks, CanClaimEventTask),
+          .prizes = PrizeOfPlace(kRacePrizes, place),
+          .news = Sentence("The race is over. You finished in place {0}.", place)};
 }
+
+const PeriodRecord<RaceRun> races("RankRace", &RaceRun::Number, rankRace.Run, "Adventure Race",
+                                  PayOutRace);
 
 RaceRun& RequireRace(Player& player) {
   rankRace.Require(player);
-  SettleEndedRace(player);
-  auto& run = player.Own<RaceRun>("RankRace");
-  if (run.Number == 0) {
-    run.Number = rankRace.Run().number;
+  RaceRun& run = races.Of(player);
+  if (run.Tasks.IsNone())
     run.Tasks = BeginEventTasks<SevenDayActivityTaskItemData>(player, rankRace.id);
-  }
   for (Player* rival : Rivals(player.server)) run.RivalLevels[rival->id] = ClearedLevelOf(*rival);
   return run;
 }
@@ -78,8 +76,7 @@ Command getRankMissionLevelTask("GetRankMissionLevelTask", [](Player& player) {
   return DescribeRace(player, run);
 });
 
-NewDay turnRace([](Player& player) {
-  SettleEndedRace(player);
+NewDay enterRace([](Player& player) {
   if (rankRace.IsOpenTo(player)) RequireRace(player);
 });
 

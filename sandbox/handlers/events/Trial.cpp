@@ -7,6 +7,7 @@
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/events/EventTasks.h"
 #include "sandbox/world/Activities.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Purchases.h"
 #include "sandbox/world/Rewards.h"
 #include "sandbox/world/Tables.h"
@@ -36,15 +37,41 @@ SevenDayActivityData BeginTrial(Player& player) {
   return record;
 }
 
+// Each token from a task is also a point.
+Items TakeTrialTaskRewards(Player& player, SevenDayActivityData& record) {
+  Items rewards = TakeTaskRewards(player, record.Task, CanClaimEventTask);
+  for (auto& item : rewards)
+    if (item.Id == Props::FestivalToken) record.TargetProgress += int32_t(item.Count);
+  return rewards;
+}
+
+Items TakeTrialTargets(SevenDayActivityData& record) {
+  Items rewards;
+  for (auto& row : ConfigManager::Instance().GetList<TrialTargetConfig>()) {
+    if (!CanClaimTrialTarget(*row, record.TargetProgress, record.TargetReward)) continue;
+    record.TargetReward[row->Id] = true;
+    rewards.push_back({row->PropId, row->PropsCount});
+  }
+  return rewards;
+}
+
+Payout PayOutTrial(Player& player, TrialRun& run) {
+  Payout payout{TakeTrialTaskRewards(player, run.Record)};
+  AddItems(payout.unclaimed, TakeTrialTargets(run.Record));
+  return payout;
+}
+
+const PeriodRecord<TrialRun> trialRuns("Trial", &TrialRun::Number, trial.Run, "Trial", PayOutTrial);
+
 // Returns the player's record, brought up to date.
 SevenDayActivityData& RequireTrial(Player& player) {
   trial.Require(player);
-  auto& run = player.Own<TrialRun>("Trial");
-  if (run.Number != trial.Run().number) run = {trial.Run().number, BeginTrial(player)};
-  run.Record.RemainingTime = trial.Run().SecondsLeft();
+  SevenDayActivityData& record = trialRuns.Of(player).Record;
+  if (record.RoleId.empty()) record = BeginTrial(player);
+  record.RemainingTime = trial.Run().SecondsLeft();
   for (auto& row : PacksOfType(PackType::Trial))
-    run.Record.GiftPackBuy[row->Id] = TimesBought(player, *row);
-  return run.Record;
+    record.GiftPackBuy[row->Id] = TimesBought(player, *row);
+  return record;
 }
 
 // The client also asks by itself, so a trial that has just ended is empty and no error.
@@ -52,25 +79,15 @@ Command getServerOpenTrial("GetServerOpenTrial", [](Player& player) {
   return trial.IsOpenTo(player) ? RequireTrial(player) : SevenDayActivityData();
 });
 
-// Each token from a task is also a point.
 Command getTrialTaskReward("GetServerOpenTrialTaskReward", [](Player& player) {
   auto& record = RequireTrial(player);
-  Items rewards = TakeTaskRewards(player, record.Task, CanClaimEventTask);
-  GrantClaim(player, rewards, "No task is finished");
-  for (auto& item : rewards)
-    if (item.Id == Props::FestivalToken) record.TargetProgress += int32_t(item.Count);
+  GrantClaim(player, TakeTrialTaskRewards(player, record), "No task is finished");
   return record;
 });
 
 Command getTrialTargetReward("GetTrialTargetReward", [](Player& player) {
   auto& record = RequireTrial(player);
-  Items rewards;
-  for (auto& row : ConfigManager::Instance().GetList<TrialTargetConfig>()) {
-    if (!CanClaimTrialTarget(*row, record.TargetProgress, record.TargetReward)) continue;
-    record.TargetReward[row->Id] = true;
-    rewards.push_back({row->PropId, row->PropsCount});
-  }
-  GrantClaim(player, rewards, "No target has been reached");
+  GrantClaim(player, TakeTrialTargets(record), "No target has been reached");
   return record;
 });
 

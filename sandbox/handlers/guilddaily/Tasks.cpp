@@ -7,6 +7,7 @@
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/GuildFights.h"
 #include "sandbox/world/Guilds.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Reminders.h"
 
@@ -26,28 +27,20 @@ constexpr struct {
 
 struct GuildTaskDay {
   int64_t Day = 0;
+  bool HasBegun = false;
   int32_t ForgedBefore = 0;
   // A claim takes all that is due, so the highest goal claimed tells which ones are.
   int32_t ClaimedGoal = 0, ClaimedActivity = 0;
-  int32_t HeadStart = 0;  // pieces that the next day begins with
-  FIELDS(Day, ForgedBefore, ClaimedGoal, ClaimedActivity, HeadStart)
+  FIELDS(Day, HasBegun, ForgedBefore, ClaimedGoal, ClaimedActivity)
 };
 
-GuildTaskDay& TaskDayOf(Player& player) {
-  auto& day = player.Own<GuildTaskDay>("GuildTasks");
-  if (int64_t today = Today().number; day.Day != today)
-    day = {.Day = today, .ForgedBefore = ProgressOf(player, kTaskKind) - day.HeadStart};
-  return day;
-}
+// The pieces that the next day begins with.
+struct HeadStart {
+  int32_t Pieces = 0;
+  FIELDS(Pieces)
+};
 
-int32_t ActivityOf(const UnionData& guild) {
-  int64_t points = 0;
-  for (auto& member : guild.Members) points += member->TodayDonate;
-  return int32_t(points);
-}
-
-List<Ptr<UnionTaskData>> TasksOf(Player& player) {
-  GuildTaskDay& day = TaskDayOf(player);
+List<Ptr<UnionTaskData>> TasksOf(Player& player, const GuildTaskDay& day) {
   int32_t forged = ProgressOf(player, kTaskKind) - day.ForgedBefore;
   List<Ptr<UnionTaskData>> tasks = kEmpty;
   for (auto& row : kGuildTasks) {
@@ -58,10 +51,10 @@ List<Ptr<UnionTaskData>> TasksOf(Player& player) {
   return tasks;
 }
 
-List<Ptr<UnionActivityData>> BoxesOf(Player& player) {
+List<Ptr<UnionActivityData>> BoxesOf(const GuildTaskDay& day) {
   List<Ptr<UnionActivityData>> boxes = kEmpty;
   for (auto& row : ConfigManager::Instance().GetList<UnionDailyActivityConfig>()) {
-    bool isClaimed = row->RequestActivity <= TaskDayOf(player).ClaimedActivity;
+    bool isClaimed = row->RequestActivity <= day.ClaimedActivity;
     boxes.push_back(
         New<UnionActivityData>(row->Id, row->RequestActivity, isClaimed,
                                AsGuildRewards(ItemsOf(row->PropsIds, row->PropsCount))));
@@ -69,44 +62,72 @@ List<Ptr<UnionActivityData>> BoxesOf(Player& player) {
   return boxes;
 }
 
-List<Ptr<UnionTaskData>> DueTasks(Player& player) {
-  auto tasks = TasksOf(player);
+List<Ptr<UnionTaskData>> DueTasks(Player& player, const GuildTaskDay& day) {
+  auto tasks = TasksOf(player, day);
   std::erase_if(tasks.Edit(), [](auto& task) {
     return task->IsGetReward || task->CurrentValue < task->RequestValue;
   });
   return tasks;
 }
 
-List<Ptr<UnionActivityData>> DueBoxes(Player& player, const UnionData& guild) {
-  auto boxes = BoxesOf(player);
-  std::erase_if(boxes.Edit(), [&](auto& box) {
-    return box->IsGetReward || ActivityOf(guild) < box->RequestActivity;
-  });
+List<Ptr<UnionActivityData>> DueBoxes(Player& player, const UnionData& guild,
+                                      const GuildTaskDay& day) {
+  int64_t activity = ContributedOn(player.server, guild, day.Day);
+  auto boxes = BoxesOf(day);
+  std::erase_if(boxes.Edit(),
+                [&](auto& box) { return box->IsGetReward || activity < box->RequestActivity; });
   return boxes;
+}
+
+template <class Step>
+Items RewardsOfSteps(const List<Ptr<Step>>& steps) {
+  Items rewards;
+  for (auto& step : steps)
+    for (auto& reward : step->Rewards) AddItems(rewards, {{reward->Id, reward->Count}});
+  return rewards;
+}
+
+Payout PayOutTaskDay(Player& player, const GuildTaskDay& day) {
+  auto guild = GuildOf(player);
+  if (!guild || guild->FindMember(player.id)->JoinTime >= TimeOnDay(day.Day + 1, 0, 0)) return {};
+  Payout payout{RewardsOfSteps(DueTasks(player, day))};
+  AddItems(payout.unclaimed, RewardsOfSteps(DueBoxes(player, *guild, day)));
+  return payout;
+}
+
+const PeriodRecord<GuildTaskDay> taskDays("GuildTasks", &GuildTaskDay::Day, Today, "Alliance Tasks",
+                                          PayOutTaskDay);
+
+GuildTaskDay& TaskDayOf(Player& player) {
+  GuildTaskDay& day = taskDays.Of(player);
+  if (!std::exchange(day.HasBegun, true)) {
+    int32_t& headStart = player.Own<HeadStart>("GuildTaskHeadStart").Pieces;
+    day.ForgedBefore = ProgressOf(player, kTaskKind) - std::exchange(headStart, 0);
+  }
+  return day;
 }
 
 template <class Step>
 Items GrantRewardsOf(Player& player, const List<Ptr<Step>>& due) {
   if (due.empty()) throw Refusal("There is nothing to claim");
-  Items gains;
-  for (auto& step : due)
-    for (auto& reward : step->Rewards) AddItems(gains, {{reward->Id, reward->Count}});
+  Items gains = RewardsOfSteps(due);
   Grant(player, gains);
   return gains;
 }
 
 Command getTasks("GetUnionTaskList", [](Player& player) {
   auto guild = GuildAsSeenBy(player, *RequireGuild(player));
-  guild->DailyActivity = ActivityOf(*guild);
-  guild->Tasks = TasksOf(player);
-  guild->Activities = BoxesOf(player);
+  GuildTaskDay& day = TaskDayOf(player);
+  guild->DailyActivity = int32_t(ContributedOn(player.server, *guild, day.Day));
+  guild->Tasks = TasksOf(player, day);
+  guild->Activities = BoxesOf(day);
   SendGuildReminders(player);
   return guild;
 });
 
 Command claimTasks("GetUnionTaskReward", [](Player& player) {
   auto guild = RequireGuild(player);
-  auto due = DueTasks(player);
+  auto due = DueTasks(player, TaskDayOf(player));
   Items gains = GrantRewardsOf(player, due);
   TaskDayOf(player).ClaimedGoal = due.back()->RequestValue;
   Contribute(*guild, player.id, kPointsOfTask * int32_t(due.size()));
@@ -115,24 +136,26 @@ Command claimTasks("GetUnionTaskReward", [](Player& player) {
 });
 
 Command claimBoxes("GetUnionActivityReward", [](Player& player) {
-  auto due = DueBoxes(player, *RequireGuild(player));
+  auto due = DueBoxes(player, *RequireGuild(player), TaskDayOf(player));
   Items gains = GrantRewardsOf(player, due);
   TaskDayOf(player).ClaimedActivity = due.back()->RequestActivity;
   SendGuildReminders(player);
   return gains;
 });
 
-GuildReminder remindOfTasks(EBadgeIDEnum::UNION_TASK_REWARD,
-                            [](Player& player, UnionData&) { return !DueTasks(player).empty(); });
+GuildReminder remindOfTasks(EBadgeIDEnum::UNION_TASK_REWARD, [](Player& player, UnionData&) {
+  return !DueTasks(player, TaskDayOf(player)).empty();
+});
 GuildReminder remindOfBoxes(EBadgeIDEnum::UNION_ACTIVITY_REWARD,
                             [](Player& player, UnionData& guild) {
-                              return !DueBoxes(player, guild).empty();
+                              return !DueBoxes(player, guild, TaskDayOf(player)).empty();
                             });
 
 NewDay beginTaskDay([](Player& player) { TaskDayOf(player); });
 
 Veteran veteransTasks([](Player& player) {
-  player.Own<GuildTaskDay>("GuildTasks") = {.HeadStart = 42};
+  taskDays.Stored(player) = {};
+  player.Own<HeadStart>("GuildTaskHeadStart").Pieces = 42;
 });
 
 }  // namespace

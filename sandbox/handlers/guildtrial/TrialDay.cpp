@@ -9,7 +9,7 @@
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/GuildFights.h"
 #include "sandbox/world/Guilds.h"
-#include "sandbox/world/Mail.h"
+#include "sandbox/world/Limits.h"
 
 namespace Sandbox {
 namespace {
@@ -59,9 +59,7 @@ void MailUnclaimedRewards(Server& server, const TrialDay& trial, const UnionData
     if (share.Fights == 0 || !guild.FindMember(roleId)) continue;
     Items items = trial.KillRewardsDue(share);
     AddItems(items, share.TargetRewardsDue());
-    MailPrize(server.FindPlayer(roleId), {.title = "Alliance Trial",
-                                          .content = "The trial ended before you claimed these.",
-                                          .items = items});
+    MailPayout(server.FindPlayer(roleId), "Alliance Trial", {items});
   }
 }
 

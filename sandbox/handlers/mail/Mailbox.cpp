@@ -64,16 +64,14 @@ Arrival welcomePlayer([](Player& player) {
             .content = "The forge is lit, the meadow is full of monsters, and we are glad that you "
                        "have come.\n\nHere is a little something for the road. Whatever you carry "
                        "waits in your bag, and there you can open the parcels.",
-            .items = {{Props::Gems, 100}, {kTravellersParcel, 3}, {Props::RenameCard, 1}},
-            .days = 30});
+            .items = {{Props::Gems, 100}, {kTravellersParcel, 3}, {Props::RenameCard, 1}}});
 });
 
 Veteran veteransMail([](Player& player) {
   SendMail(player, {.title = "The bridge is mended",
                     .content = "The old bridge by the mill carries carts again. Dragons are asked "
                                "to fly over it, as before.",
-                    .sender = "The Miller",
-                    .days = 7});
+                    .sender = "The Miller"});
   SendMail(player, {.title = "Thanks for your help",
                     .content = "Not one sheep has gone missing since you cleared the cave. The "
                                "whole village has put something by for you.",
@@ -83,10 +81,9 @@ Veteran veteransMail([](Player& player) {
                               {kCaptainsChest, 1}},
                     .sender = "The Shepherds"});
   SendMail(player, {.title = "Fresh from the oven",
-                    .content = "Drumsticks for a hungry hero. They won't keep for long!",
+                    .content = "Drumsticks for a hungry hero. Eat them while they are hot!",
                     .items = {{Props::Stamina, 60}},
-                    .sender = "The Innkeeper",
-                    .days = 1});
+                    .sender = "The Innkeeper"});
 });
 
 // The player's state keeps the list as the client has last loaded it.

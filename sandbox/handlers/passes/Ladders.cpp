@@ -8,6 +8,7 @@
 #include "sandbox/world/Limits.h"
 #include "sandbox/world/Purchases.h"
 #include "sandbox/world/Reminders.h"
+#include "sandbox/world/Rewards.h"
 #include "sandbox/world/Tables.h"
 
 // Two ladders of rewards for star diamonds spent: in the season, and in the day.
@@ -43,22 +44,32 @@ const Ladder& RequireLadder(Player& player, int32_t type) {
   return *ladder;
 }
 
-LadderRecord& RecordOfLadder(Player& player, const Ladder& ladder) {
-  auto& record = player.Own<LadderRecord>("Ladder" + std::to_string(ladder.type));
-  return RenewedFor(PeriodOfLadder(ladder).number, record, &LadderRecord::Period);
-}
-
 std::vector<Ptr<AccumulatePayConfig>> StepsOfLadder(const Ladder& ladder) {
   return RowsWith(&AccumulatePayConfig::ActivityId, ladder.activity);
 }
 
-std::vector<Ptr<AccumulatePayConfig>> DueLadderSteps(Player& player, const Ladder& ladder) {
-  auto& record = RecordOfLadder(player, ladder);
-  auto steps = StepsOfLadder(ladder);
-  std::erase_if(steps, [&](auto& step) {
-    return step->Value <= record.ClaimedUpTo || step->Value > record.Spent;
-  });
-  return steps;
+// Marks the steps that are due as claimed, and returns their rewards.
+Items TakeLadderRewards(const Ladder& ladder, LadderRecord& record) {
+  Items goods;
+  for (auto& step : StepsOfLadder(ladder)) {
+    if (step->Value <= record.ClaimedUpTo || step->Value > record.Spent) continue;
+    record.ClaimedUpTo = step->Value;
+    AddItems(goods, ItemsOf(step->Rewards));
+  }
+  return goods;
+}
+
+PeriodRecord<LadderRecord> RecordsOfLadder(const Ladder& ladder) {
+  return {
+      "Ladder" + std::to_string(ladder.type), &LadderRecord::Period,
+      [&ladder] { return PeriodOfLadder(ladder); }, "Spending Rewards",
+      [&ladder](Player&, LadderRecord& ended) { return Payout{TakeLadderRewards(ladder, ended)}; }};
+}
+const PeriodRecord<LadderRecord> ladderRecords[] = {RecordsOfLadder(kLadders[0]),
+                                                    RecordsOfLadder(kLadders[1])};
+
+LadderRecord& RecordOfLadder(Player& player, const Ladder& ladder) {
+  return ladderRecords[&ladder - kLadders].Of(player);
 }
 
 bool IsLadderGiftDue(Player& player, const Ladder& ladder) {
@@ -84,12 +95,7 @@ Command getLadder("GetAccumulatePayData", [](Player& player, int32_t type) {
 
 Command claimLadder("ReceiveAccumulatePay", [](Player& player, int32_t type) {
   auto& ladder = RequireLadder(player, type);
-  auto steps = DueLadderSteps(player, ladder);
-  if (steps.empty()) throw Refusal("Nothing to claim");
-  Items goods;
-  for (auto& step : steps) AddItems(goods, ItemsOf(step->Rewards));
-  RecordOfLadder(player, ladder).ClaimedUpTo = steps.back()->Value;
-  GrantAndShow(player, goods);
+  GrantClaim(player, TakeLadderRewards(ladder, RecordOfLadder(player, ladder)));
 });
 
 Command claimLadderGift("ReceiveAccumulatePayDaily", [](Player& player, int32_t type) {
@@ -103,7 +109,9 @@ const auto ladderReminders = [] {
   std::vector<Reminder> reminders;
   for (auto& ladder : kLadders) {
     reminders.emplace_back(ladder.stepBadge, [&ladder](Player& player) {
-      return ActivityOfLadder(ladder).IsOpenTo(player) && !DueLadderSteps(player, ladder).empty();
+      LadderRecord record = RecordOfLadder(player, ladder);
+      return ActivityOfLadder(ladder).IsOpenTo(player) &&
+             !TakeLadderRewards(ladder, record).empty();
     });
     reminders.emplace_back(ladder.giftBadge, [&ladder](Player& player) {
       return ActivityOfLadder(ladder).IsOpenTo(player) && IsLadderGiftDue(player, ladder);

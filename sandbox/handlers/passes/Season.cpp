@@ -10,6 +10,7 @@
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/passes/Tracks.h"
 #include "sandbox/world/Calendar.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Purchases.h"
 #include "sandbox/world/Reminders.h"
@@ -32,29 +33,48 @@ struct SeasonRecord {
   FIELDS(Season, Deeds, ClaimedTasks, GiftDay, PackGiftsClaimed)
 };
 
-SeasonRecord& SeasonOf(Player& player) {
-  auto& record = player.Own<SeasonRecord>("SeasonPass");
-  if (int64_t season = ThisSeason().number; season != record.Season) {
-    EndLevelTrack(player);
-    record = {season};
-    Pay(player, {{kSeasonStar, player.Count(kSeasonStar)}});
-    ResetPacks(player, PackType::SeasonPack);
-  }
-  return record;
-}
+Payout PayOutSeason(Player& player, SeasonRecord& season);
+const PeriodRecord<SeasonRecord> seasons("SeasonPass", &SeasonRecord::Season, ThisSeason,
+                                         "Season Pass", PayOutSeason);
+
+SeasonRecord& SeasonOf(Player& player) { return seasons.Of(player); }
 
 std::vector<Ptr<ActivityTaskConfig>> PassTasks() {
   return RowsWith(&ActivityTaskConfig::ActivityType, kPassTaskType);
 }
 
-std::vector<Ptr<ActivityTaskConfig>> ClaimablePassTasks(Player& player) {
-  auto& season = SeasonOf(player);
-  auto tasks = PassTasks();
-  std::erase_if(tasks, [&](auto& task) {
-    return season.ClaimedTasks.Get(task->Id) ||
-           season.Deeds.Get(task->TaskType) < task->TaskRequestValue;
-  });
-  return tasks;
+bool IsPassTaskDue(const SeasonRecord& season, const ActivityTaskConfig& task) {
+  return !season.ClaimedTasks.Get(task.Id) &&
+         season.Deeds.Get(task.TaskType) >= task.TaskRequestValue;
+}
+
+Items TakePassTaskRewards(SeasonRecord& season) {
+  Items goods;
+  for (auto& task : PassTasks()) {
+    if (!IsPassTaskDue(season, *task)) continue;
+    season.ClaimedTasks[task->Id] = true;
+    AddItems(goods, ItemsOf(task->PropsIds));
+  }
+  return goods;
+}
+
+Items TakePackGifts(Player& player, SeasonRecord& season) {
+  auto gifts = Passes::PackGifts();
+  int64_t bought = std::ssize(BoughtPacks(player, PackType::SeasonPack));
+  Items goods;
+  for (int32_t& next = season.PackGiftsClaimed;
+       next < std::ssize(gifts) && gifts[size_t(next)].packs <= bought; ++next)
+    AddItems(goods, ItemsOf(gifts[size_t(next)].reward));
+  return goods;
+}
+
+// The level track ends first, because it counts the season's stars.
+Payout PayOutSeason(Player& player, SeasonRecord& season) {
+  EndLevelTrack(player);
+  Payout payout{TakePackGifts(player, season)};
+  Pay(player, {{kSeasonStar, player.Count(kSeasonStar)}});
+  ResetPacks(player, PackType::SeasonPack);
+  return payout;
 }
 
 Progressed countPassDeeds([](Player& player, TaskTypeEnum type, int64_t count) {
@@ -82,12 +102,7 @@ Command getPassTasks("GetWarOrderTask", [](Player& player) {
 });
 
 Command claimPassTasks("ReceiveWarOrderTask", [](Player& player) {
-  Items goods;
-  for (auto& task : ClaimablePassTasks(player)) {
-    SeasonOf(player).ClaimedTasks[task->Id] = true;
-    AddItems(goods, ItemsOf(task->PropsIds));
-  }
-  GrantClaim(player, goods);
+  GrantClaim(player, TakePassTaskRewards(SeasonOf(player)));
   RemindOfRewards(player);
 });
 
@@ -116,23 +131,18 @@ Command claimDailyPassGift("ReceiveWarOrderDaily", [](Player& player) {
 });
 
 Command claimPackGifts("ReceiveWarOrderGiftPack", [](Player& player) {
-  auto gifts = Passes::PackGifts();
-  Items goods;
-  while (IsPackGiftDue(player))
-    AddItems(goods, ItemsOf(gifts[size_t(SeasonOf(player).PackGiftsClaimed++)].reward));
-  GrantClaim(player, goods);
+  GrantClaim(player, TakePackGifts(player, SeasonOf(player)));
 });
 
 PackStep passPacks({PackType::SeasonPack},
                    {.apply = [](const PackPurchase& sale) { RemindOfRewards(sale.player); }});
 
-Reminder remindOfPassTasks(EBadgeIDEnum::WARORDER_TASK,
-                           [](Player& player) { return !ClaimablePassTasks(player).empty(); });
+Reminder remindOfPassTasks(EBadgeIDEnum::WARORDER_TASK, [](Player& player) {
+  return std::ranges::any_of(PassTasks(),
+                             [&](auto& task) { return IsPassTaskDue(SeasonOf(player), *task); });
+});
 Reminder remindOfDailyPassGift(EBadgeIDEnum::WARORDER_GIFT_DAILY, IsDailyPassGiftDue);
 Reminder remindOfPackGift(EBadgeIDEnum::WARORDER_GIFT_REWARD, IsPackGiftDue);
-
-// The packs must be on sale again before any is asked for.
-NewDay beginSeason([](Player& player) { SeasonOf(player); });
 
 Veteran playPass([](Player& player) {
   auto& season = SeasonOf(player);
@@ -141,10 +151,9 @@ Veteran playPass([](Player& player) {
       {TaskTypeEnum::AdventureEnterTimes, 24},  {TaskTypeEnum::GenieCatchTimes, 6},
       {TaskTypeEnum::GenieUpgradeTimes, 21},    {TaskTypeEnum::PvPTimes, 9},
       {TaskTypeEnum::BuildEquipmentTimes, 2450}};
-  for (auto& task : ClaimablePassTasks(player)) {
-    season.ClaimedTasks[task->Id] = true;
-    Grant(player, {ItemsOf(task->PropsIds).front()});
-  }
+  Items goods = TakePassTaskRewards(season);
+  std::erase_if(goods, [](auto& item) { return item.Id != kSeasonStar; });
+  Grant(player, goods);
   season.Deeds[TaskTypeEnum::TalentGetTimes] = 42;
 });
 
@@ -152,9 +161,18 @@ Veteran playPass([](Player& player) {
 
 int32_t PassLevelOf(Player& player) {
   SeasonOf(player);
-  return SeasonStarsOf(player);
+  return int32_t(player.Count(kSeasonStar));
 }
 
-int32_t SeasonStarsOf(Player& player) { return int32_t(player.Count(kSeasonStar)); }
+int32_t EndPassTasks(Player& player, Items& rewards) {
+  int64_t stars = player.Count(kSeasonStar);
+  for (auto& item : TakePassTaskRewards(seasons.Stored(player))) {
+    if (item.Id == kSeasonStar)
+      stars += item.Count;
+    else
+      AddItems(rewards, {item});
+  }
+  return int32_t(stars);
+}
 
 }  // namespace Sandbox

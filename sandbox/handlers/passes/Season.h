@@ -2,13 +2,16 @@
 
 #include <cstdint>
 
+#include "sandbox/world/Items.h"
+
 namespace Sandbox {
 
 class Player;
 
 // The level of the season pass, which its tasks raise.
 int32_t PassLevelOf(Player& player);
-// The same without starting a new season.
-int32_t SeasonStarsOf(Player& player);
+// For the end of the season in which the player was last seen. Adds the rewards of the finished
+// tasks that weren't claimed, and returns the level that the pass has reached with them.
+int32_t EndPassTasks(Player& player, Items& rewards);
 
 }  // namespace Sandbox

@@ -12,7 +12,6 @@
 #include "sandbox/handlers/passes/Season.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Limits.h"
-#include "sandbox/world/Mail.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Purchases.h"
 #include "sandbox/world/Reminders.h"
@@ -76,29 +75,37 @@ Period RunOf(const Track& track) {
   return track.span == Span::Season ? ThisSeason() : ThisWeek();
 }
 
-// Whoever has bought a track gets what was left unclaimed at its end.
-void MailUnclaimedRewards(Player& player, const Track& track, const TrackRecord& ended) {
-  int32_t count = track.measure == Measure::PassLevel ? SeasonStarsOf(player) : ended.Days;
-  Items goods;
+Payout PayOutEndedTrack(Player& player, const Track& track, const TrackRecord& ended) {
+  Payout payout;
+  int32_t count =
+      track.measure == Measure::PassLevel ? EndPassTasks(player, payout.unclaimed) : ended.Days;
   int32_t index = 0;
   for (auto& step : RowsWith(&FundConfig::Type, track.type)) {
     if (std::stoi(step->Value) > count) break;
-    if (index >= ended.FreeClaimed) AddItems(goods, ItemsOf(step->BasicRewards));
-    if (index >= ended.BoughtClaimed) AddItems(goods, ItemsOf(step->BuyRewards));
+    if (index >= ended.FreeClaimed) AddItems(payout.unclaimed, ItemsOf(step->BasicRewards));
+    if (ended.IsBought && index >= ended.BoughtClaimed)
+      AddItems(payout.unclaimed, ItemsOf(step->BuyRewards));
     ++index;
   }
-  MailPrize(player, {"Rewards you left behind",
-                     "Your track has ended. Here is everything that you had reached but not yet "
-                     "claimed.",
-                     goods});
+  return payout;
 }
 
-// Starts the record afresh in a new period, and counts today as played.
+// In the order of kTracks.
+const auto trackRecords = [] {
+  std::vector<PeriodRecord<TrackRecord>> records;
+  for (auto& track : kTracks)
+    records.emplace_back(
+        "Track" + std::to_string(track.type), &TrackRecord::Period,
+        [&track] { return RunOf(track); }, track.span == Span::Week ? "Supplies" : "Season Pass",
+        [&track](Player& player, const TrackRecord& ended) {
+          return PayOutEndedTrack(player, track, ended);
+        });
+  return records;
+}();
+
+// Counts today as played.
 TrackRecord& RecordOfTrack(Player& player, const Track& track) {
-  auto& record = player.Own<TrackRecord>("Track" + std::to_string(track.type));
-  TrackRecord before = record;
-  RenewedFor(RunOf(track).number, record, &TrackRecord::Period);
-  if (before.IsBought && !record.IsBought) MailUnclaimedRewards(player, track, before);
+  TrackRecord& record = trackRecords[size_t(&track - kTracks)].Of(player);
   if (int64_t today = Today().number; today > record.LastDay || LiesAhead(record.LastDay)) {
     record.LastDay = today;
     ++record.Days;

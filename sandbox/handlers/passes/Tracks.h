@@ -5,7 +5,7 @@ namespace Sandbox {
 class Player;
 
 bool HasBoughtLevelTrack(Player& player);
-// Ends the level track of an earlier season. It reads the stars that the player has from then.
+// Pays what the level track of an earlier season still owes.
 void EndLevelTrack(Player& player);
 
 }  // namespace Sandbox

@@ -18,32 +18,60 @@
 #include "sandbox/world/GuildFights.h"
 #include "sandbox/world/Limits.h"
 #include "sandbox/world/Purchases.h"
+#include "sandbox/world/Tables.h"
 
 // The special box comes in the third week of a season, with its daily tasks and the treasure bowl.
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kBoxLottery = 101, kTaskTypeOfFirstDay = 100;
+constexpr int32_t kBoxLottery = 101, kTaskTypeOfFirstDay = 100, kLastTaskDay = 6;
 constexpr int32_t kVideoOpensPerDay = 2, kSavedPerTask = 50;
 constexpr size_t kGrandPrizeBox = 0;
 
 ScheduledActivity specialBox(Activity::SpecialBox, InSeasonWeeks({3}), {.level = 22});
 
-SpecialboxData& StoredBoxOf(Player& player) { return player.Own<SpecialboxData>("SpecialBox"); }
+// The tasks of the event's first days that are finished and not yet claimed.
+std::vector<Ptr<ActivityTaskConfig>> DueBoxTasks(const Player& player, const SpecialboxData& box,
+                                                 int32_t lastDay) {
+  auto tasks = RowsWith(&ActivityTaskConfig::ActivityId, specialBox.id);
+  std::erase_if(tasks, [&](auto& row) {
+    return row->ActivityType - kTaskTypeOfFirstDay > lastDay ||
+           std::ranges::count(box.TaskedList, row->Id) > 0 ||
+           !IsBoxTaskFinished(row->Id, box, player.data);
+  });
+  return tasks;
+}
+
+Payout PayOutBox(Player& player, const SpecialboxData& box) {
+  Payout payout;
+  if (box.RoleId.empty()) return payout;
+  for (auto& task : DueBoxTasks(player, box, kLastTaskDay))
+    AddItems(payout.unclaimed, ItemsOf(task->PropsIds));
+  return payout;
+}
+
+const PeriodRecord<SpecialboxData> boxRuns(
+    "SpecialBox", &SpecialboxData::StartTime,
+    [] {
+      Period run = specialBox.Run();
+      return Period{run.start, run.start, run.end};  // the client has no other number for a run
+    },
+    "Special Box", PayOutBox);
+
+void BeginBox(Player& player, SpecialboxData& box) {
+  box.RoleId = player.id;
+  box.Overtime = specialBox.Run().end;
+  box.TaskedList = kEmpty;
+  for (auto& row : RowsWith(&ActivityTaskConfig::ActivityId, specialBox.id))
+    box.StartCounters[row->TaskType] = player.data.Counter.Get(row->TaskType);
+  ResetPacks(player, PackType::TreasureBowl);
+}
 
 SpecialboxData& RequireBox(Player& player) {
   specialBox.Require(player);
-  SpecialboxData& box = StoredBoxOf(player);
-  Period run = specialBox.Run();
-  if (box.StartTime != run.start) {
-    box = {};
-    box.RoleId = player.id;
-    box.StartTime = run.start;
-    box.Overtime = run.end;
-    box.TaskedList = kEmpty;
-    ResetPacks(player, PackType::TreasureBowl);
-  }
-  box.UnlockTaskDay = int32_t(Utils::GetDaysInterval(run.start));
+  SpecialboxData& box = boxRuns.Of(player);
+  if (box.RoleId.empty()) BeginBox(player, box);
+  box.UnlockTaskDay = int32_t(Utils::GetDaysInterval(box.StartTime));
   return box;
 }
 
@@ -91,7 +119,11 @@ Command openBoxByVideo("GetCarouselActivityRewardsByAd", [](Player& player) {
   return prizes;
 });
 
-NewDay renewVideoOpens([](Player& player) { StoredBoxOf(player).AdCount = 0; });
+// Tasks count from the first login of the week, not from the first visit.
+NewDay beginBoxDay([](Player& player) {
+  boxRuns.Of(player).AdCount = 0;
+  if (specialBox.IsOpenTo(player)) RequireBox(player);
+});
 
 CarouselUpdateData PushBowl(Player& player, const SpecialboxData& box) {
   CarouselUpdateData update{box.TreasureBowl, box.TreasureNum, {}};
@@ -102,19 +134,16 @@ CarouselUpdateData PushBowl(Player& player, const SpecialboxData& box) {
 // The bowl is sold once in a run, so it saves nothing after that.
 Command claimBoxTasks("GetCarouselActivityTaskReward", [](Player& player) {
   SpecialboxData& box = RequireBox(player);
+  auto due = DueBoxTasks(player, box, box.UnlockTaskDay);
+  if (due.empty()) throw Refusal("No task is finished");
   List<int32_t> claimed;
   Items rewards;
-  for (auto& row : ConfigManager::Instance().GetList<ActivityTaskConfig>()) {
-    bool isOpen = row->ActivityId == specialBox.id &&
-                  row->ActivityType - kTaskTypeOfFirstDay <= box.UnlockTaskDay;
-    if (!isOpen || std::ranges::count(box.TaskedList, row->Id) > 0) continue;
-    if (!IsTaskFinished(row->Id, 0, player.data)) continue;
-    claimed.push_back(row->Id);
-    box.TaskedList.push_back(row->Id);
+  for (auto& task : due) {
+    claimed.push_back(task->Id);
+    box.TaskedList.push_back(task->Id);
     if (!box.TreasureBowl) box.TreasureNum += kSavedPerTask;
-    AddItems(rewards, ItemsOf(row->PropsIds));
+    AddItems(rewards, ItemsOf(task->PropsIds));
   }
-  if (claimed.empty()) throw Refusal("No task is finished");
   GrantAndShow(player, rewards);
   CarouselUpdateData update = PushBowl(player, box);
   update.NewTaskedList = claimed;
@@ -129,7 +158,7 @@ void FillBowlWithSavings(PackPurchase& sale) {
 }
 
 void EmptyBowl(const PackPurchase& sale) {
-  SpecialboxData& box = StoredBoxOf(sale.player);
+  SpecialboxData& box = RequireBox(sale.player);
   box.TreasureBowl = box.TreasureReceive = true;
   box.TreasureNum = 0;
   PushBowl(sale.player, box);

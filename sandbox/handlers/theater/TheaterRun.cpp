@@ -14,7 +14,7 @@
 #include "sandbox/handlers/events/EventTasks.h"
 #include "sandbox/world/Activities.h"
 #include "sandbox/world/GuildFights.h"
-#include "sandbox/world/Mail.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Purchases.h"
 #include "sandbox/world/Rankings.h"
 #include "sandbox/world/Reminders.h"
@@ -31,12 +31,14 @@ constexpr int64_t kTicketSeconds = 7200, kFirstTickets = 3, kGoldForATicket = 50
 
 ScheduledActivity theater(Activity::Theater, InSeasonWeeks({2, 4}), {.level = kTheaterLevel});
 
-TheaterRun& StoredTheaterOf(Player& player) { return player.Own<TheaterRun>("Theater"); }
+Payout PayOutTheater(Player& player, TheaterRun& run);
+const PeriodRecord<TheaterRun> theaterRuns("Theater", &TheaterRun::Week, ThisWeek, "Fairy Theatre",
+                                           PayOutTheater);
 
 // Rivals stage a show every two hours, with fairies as good as their level.
 int64_t PopularityInWeek(Player& player, int64_t weekNumber) {
   if (!IsRivalId(player.id)) {
-    const TheaterRun& run = StoredTheaterOf(player);
+    const TheaterRun& run = theaterRuns.Stored(player);
     return run.Record && run.Week == weekNumber ? run.Record->Value : 0;
   }
   int32_t level = player.data.GameData->Level;
@@ -84,26 +86,30 @@ Reminder remindOfTopUp(EBadgeIDEnum::OpenServer_Genie_Recharge, [](Player& playe
                              [&](auto& step) { return IsStepDue(*run.Record, *step); });
 });
 
-void SettleEndedTheater(Player& player) {
-  TheaterRun& run = StoredTheaterOf(player);
-  if (!run.Record || run.Week == ThisWeek().number) return;
+bool IsTheaterTaskFinished(const TalentTaskData& task, const GamePlayerData& data) {
+  return IsTaskFinished(task.Id, task.StartCounter, data);
+}
+
+Payout PayOutTheater(Player& player, TheaterRun& run) {
+  if (!run.Record) return {};
   int32_t place = PlaceInWeek(player, run.Week);
-  Items items = PrizeOfPlace(kPopularityRanking, place);
-  AddItems(items, TakeTopUpRewards(player, run));
-  std::string content = "The curtain has fallen on this week's shows.";
+  Payout payout{.unclaimed = TakeTaskRewards(player, run.Record->Task, IsTheaterTaskFinished),
+                .prizes = PrizeOfPlace(kPopularityRanking, place),
+                .news = "The curtain has fallen on this week's shows."};
+  AddItems(payout.unclaimed, TakeTopUpRewards(player, run));
   if (place > 0)
-    content = Join(content, Sentence(" Your fairies played their way to place {0}.", place));
+    payout.news =
+        Join(payout.news, Sentence(" Your fairies played their way to place {0}.", place));
   if (int64_t tickets = player.Count(Props::TheatreTicket); tickets > 0) {
     Pay(player, {{Props::TheatreTicket, tickets}});
-    AddItems(items, {{Props::Gold, tickets * kGoldForATicket}});
-    content = Join(content, " The tickets that were left are paid back in gold.");
+    AddItems(payout.prizes, {{Props::Gold, tickets * kGoldForATicket}});
+    payout.news = Join(payout.news, " The tickets that were left are paid back in gold.");
   }
-  MailPrize(player, {.title = "Fairy Theatre", .content = content, .items = items});
-  run.Record = nullptr;
+  return payout;
 }
 
 void BeginTheater(Player& player, TheaterRun& run) {
-  run = {.Week = ThisWeek().number,
+  run = {.Week = run.Week,
          .NextTicket = Time::UnixSeconds() + kTicketSeconds,
          .TopUpBefore = int64_t(player.data.TotalRechargeAmount),
          .Record = New<TalentTheaterData>()};
@@ -127,10 +133,6 @@ Command getGenieTheaterData("GetGenieTheaterData", [](Player& player) {
   return run.Record;
 });
 
-bool IsTheaterTaskFinished(const TalentTaskData& task, const GamePlayerData& data) {
-  return IsTaskFinished(task.Id, task.StartCounter, data);
-}
-
 Command getTheaterTaskReward("GetGenieTheaterTaskReward", [](Player& player) {
   auto& tasks = RequireTheater(player).Record->Task;
   GrantClaim(player, TakeTaskRewards(player, tasks, IsTheaterTaskFinished), "No task is finished");
@@ -151,8 +153,7 @@ PackStep sellTheaterPacks({PackType::Theater},
                           {.check = [](PackPurchase& sale) { RequireTheater(sale.player); }});
 
 // Tasks and tickets count from the first login of the week, not from the first visit.
-NewDay turnTheater([](Player& player) {
-  SettleEndedTheater(player);
+NewDay enterTheater([](Player& player) {
   if (theater.IsOpenTo(player)) RequireTheater(player);
 });
 
@@ -169,8 +170,7 @@ Veteran veteransTheater([](Player& player) {
 
 TheaterRun& RequireTheater(Player& player) {
   theater.Require(player);
-  SettleEndedTheater(player);
-  TheaterRun& run = StoredTheaterOf(player);
+  TheaterRun& run = theaterRuns.Of(player);
   if (!run.Record) BeginTheater(player, run);
   if (std::exchange(run.Day, Today().number) != Today().number) {
     run.Record->ShowedList = kEmpty;

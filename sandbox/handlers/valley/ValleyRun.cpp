@@ -14,7 +14,7 @@
 #include "sandbox/handlers/events/EventTasks.h"
 #include "sandbox/world/Activities.h"
 #include "sandbox/world/Dragons.h"
-#include "sandbox/world/Mail.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Purchases.h"
 #include "sandbox/world/Rankings.h"
 #include "sandbox/world/Reminders.h"
@@ -42,7 +42,9 @@ const ScheduledActivity& ActivityOf(const ValleyVersion& version) {
   return version.activity == firstValley.id ? firstValley : secondValley;
 }
 
-ValleyRun& StoredRunOf(Player& player) { return player.Own<ValleyRun>("Valley"); }
+Payout PayOutValley(Player& player, ValleyRun& run);
+const PeriodRecord<ValleyRun> valleyRuns("Valley", &ValleyRun::Week, ThisWeek, "Dragon Valley",
+                                         PayOutValley);
 
 // The player's state holds the record only while the client's copy is current. No push carries it,
 // so after a change that the client didn't ask for, the client is behind until its next query.
@@ -53,7 +55,7 @@ int64_t PeriodOf(const ValleyVersion& version) { return int64_t(version.minutes)
 // Rivals dig steadily all week, by their level.
 int64_t CrystalsInWeek(Player& player, const ValleyVersion& version, int64_t weekNumber) {
   if (!IsRivalId(player.id)) {
-    const ValleyRun& run = StoredRunOf(player);
+    const ValleyRun& run = valleyRuns.Stored(player);
     return run.Week == weekNumber ? run.Gathered : 0;
   }
   int32_t level = player.data.GameData->Level;
@@ -63,21 +65,22 @@ int64_t CrystalsInWeek(Player& player, const ValleyVersion& version, int64_t wee
   return MadeUpScore(player, "valley", 3.0 * level * double(periods));
 }
 
-// What wasn't collected comes by mail, and doesn't count for the place.
-void SettleEndedRun(Player& player) {
-  ValleyRun& run = StoredRunOf(player);
-  if (!run.Record || run.Week == ThisWeek().number) return;
+// Crystals that weren't collected don't count for the place.
+Payout PayOutValley(Player& player, ValleyRun& run) {
+  if (!run.Record) return {};
   AccrueIncome(run);
   const ValleyVersion& version = run.Version();
   int32_t place =
       PlaceBy(player, [&](Player& each) { return CrystalsInWeek(each, version, run.Week); });
-  Items items = PrizeOfPlace(version.rankType, place);
-  if (run.Record->Income > 0) items.push_back({Props::MineralCrystal, run.Record->Income});
-  std::string content = "The week in the valley is over, and your dragons are home.";
-  if (place > 0) content = Join(content, Sentence(" They dug their way to place {0}.", place));
-  MailPrize(player, {.title = "Dragon Valley", .content = content, .items = items});
-  run.Record = nullptr;
+  Payout payout{.unclaimed = TakeTaskRewards(player, run.Record->Task, &DragonTaskData::IsComplete),
+                .prizes = PrizeOfPlace(version.rankType, place),
+                .news = "The week in the valley is over, and your dragons are home."};
+  if (run.Record->Income > 0)
+    AddItems(payout.unclaimed, {{Props::MineralCrystal, run.Record->Income}});
+  if (place > 0)
+    payout.news = Join(payout.news, Sentence(" They dug their way to place {0}.", place));
   MarkClientsCopyStale(player);
+  return payout;
 }
 
 Ptr<DragonExploringData> LockedValley(const Player& player, const ValleyVersion& version) {
@@ -97,7 +100,7 @@ Ptr<DragonExploringData> LockedValley(const Player& player, const ValleyVersion&
 void BeginRun(Player& player, ValleyRun& run) {
   const ValleyVersion& version = RunningValley();
   auto& tables = ConfigManager::Instance();
-  run = {.Week = ThisWeek().number, .Record = LockedValley(player, version)};
+  run = {.Week = run.Week, .Record = LockedValley(player, version)};
   run.Record->SlotAt(tables.GetConfigByIndex<DragonExploringConfig>(0)->Id, 0)->UnLock = true;
   run.Record->Task = BeginEventTasks<DragonTaskData>(player, int32_t(version.activity));
   ResetPacks(player, version.packType);
@@ -155,8 +158,7 @@ RankingType secondValleyRanking(kSecondValley.rankType,
                                 [](Player& player) { return CrystalsNow(player, kSecondValley); });
 
 // Tasks count from the first login of the week, not from the first visit.
-NewDay turnValley([](Player& player) {
-  SettleEndedRun(player);
+NewDay enterValley([](Player& player) {
   if (wishTree.IsOpenTo(player)) RequireValley(player, RunningValley());
 });
 
@@ -221,8 +223,7 @@ const ValleyVersion& ValleyRun::Version() const {
 
 ValleyRun& RequireValley(Player& player, const ValleyVersion& version) {
   ActivityOf(version).Require(player);
-  SettleEndedRun(player);
-  ValleyRun& run = StoredRunOf(player);
+  ValleyRun& run = valleyRuns.Of(player);
   if (!run.Record) BeginRun(player, run);
   return run;
 }
@@ -243,7 +244,7 @@ void AccrueIncome(ValleyRun& run) {
 }
 
 void RecallFromValley(Player& player, int64_t dragonId) {
-  ValleyRun& run = StoredRunOf(player);
+  ValleyRun& run = valleyRuns.Stored(player);
   if (!run.Record) return;
   for (auto& [area, slots] : run.Record->DragonMap) {
     auto slot = FirstWith(&DragonItemData::DragonId, dragonId, slots);

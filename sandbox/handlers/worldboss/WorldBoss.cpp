@@ -15,7 +15,6 @@
 #include "sandbox/handlers/worldboss/Wheel.h"
 #include "sandbox/world/Activities.h"
 #include "sandbox/world/Limits.h"
-#include "sandbox/world/Mail.h"
 #include "sandbox/world/Rankings.h"
 #include "sandbox/world/Rewards.h"
 #include "sandbox/world/Rivals.h"
@@ -33,25 +32,29 @@ struct BossDay {
   int32_t Fights = 0, Bought = 0;
   int64_t BestDamage = 0, TotalDamage = 0;
   Map<int32_t, bool> Claimed = kEmpty;
-  FIELDS(Day, Fights, Bought, BestDamage, TotalDamage, Claimed)
+  // After the last fight. Rivals keep their damage all day, so the day ends with it.
+  int32_t Place = 0;
+  FIELDS(Day, Fights, Bought, BestDamage, TotalDamage, Claimed, Place)
 
   int32_t TriesLeft() const { return kFreeBossTries + Bought - Fights; }
+  bool IsDue(const WorldBossTargetConfig& target) const {
+    return TotalDamage >= target.RequestDamage && !Claimed.contains(target.Id);
+  }
 };
 
-// Rivals keep their damage all day, so the place after the last fight is the one that the day ends
-// with.
-struct UnpaidBossPlace {
-  int32_t Place = 0;
-  FIELDS(Place)
-};
-
-BossDay& BossDayOf(Player& player) {
-  return RenewedFor(Today().number, player.Own<BossDay>("WorldBoss"), &BossDay::Day);
+Payout PayOutBossDay(Player&, const BossDay& day) {
+  Payout payout;
+  for (auto& target : ConfigManager::Instance().GetList<WorldBossTargetConfig>())
+    if (day.IsDue(*target)) AddItems(payout.unclaimed, ItemsOf(target->PropId, target->PropsCount));
+  payout.prizes = PrizeOfPlace(WorldBoss::kRankType, day.Place);
+  if (day.Place > 0) payout.news = Sentence("Your damage of the day took place {0}.", day.Place);
+  return payout;
 }
 
-int32_t& UnpaidPlaceOf(Player& player) {
-  return player.Own<UnpaidBossPlace>("WorldBossPlace").Place;
-}
+const PeriodRecord<BossDay> bossDays("WorldBoss", &BossDay::Day, Today, "World Boss",
+                                     PayOutBossDay);
+
+BossDay& BossDayOf(Player& player) { return bossDays.Of(player); }
 
 const WorldBossConfig& BossOfToday() {
   auto& bosses = ConfigManager::Instance().GetList<WorldBossConfig>();
@@ -105,7 +108,7 @@ Items SettleBossFight(Player& player, int64_t damage) {
   BossDay& day = BossDayOf(player);
   day.BestDamage = std::max(day.BestDamage, damage);
   day.TotalDamage += damage;
-  UnpaidPlaceOf(player) = PlaceBy(player, BossDamageToday);
+  day.Place = PlaceBy(player, BossDamageToday);
   Items rewards = ItemsOf(BossOfToday().PropsList, BossOfToday().PropsCount);
   Grant(player, rewards);
   return rewards;
@@ -165,8 +168,8 @@ Command buyBossTries("BuyWorldBossTimes", [](Player& player, int32_t count) {
 Command claimBossTarget("GetWorldBossDamageRewards", [](Player& player, int32_t id) {
   BossDay& day = BossDayOf(player);
   auto& target = Lookup<WorldBossTargetConfig>(id);
-  if (!target || day.TotalDamage < target->RequestDamage) throw Refusal("Deal more damage first");
   if (day.Claimed.contains(id)) throw Refusal("Already received");
+  if (!target || !day.IsDue(*target)) throw Refusal("Deal more damage first");
   day.Claimed[id] = true;
   Items rewards = ItemsOf(target->PropId, target->PropsCount);
   Grant(player, rewards);
@@ -179,13 +182,7 @@ Arrival announceBossAtLogin([](Player& player) {
 });
 
 // The push makes the client ask for the new day's tries.
-NewDay payBossPrize([](Player& player) {
-  AnnounceWorldBoss(player);
-  int32_t place = std::exchange(UnpaidPlaceOf(player), 0);
-  MailPrize(player, {.title = "World Boss",
-                     .content = Sentence("Your damage of the day took place {0}.", place),
-                     .items = PrizeOfPlace(WorldBoss::kRankType, place)});
-});
+NewDay renewBoss(AnnounceWorldBoss);
 
 }  // namespace
 }  // namespace Sandbox

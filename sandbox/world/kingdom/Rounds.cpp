@@ -135,11 +135,25 @@ void FinishVisitedEvent(Server& server) {
   if (!war.Current.Visitors.empty()) PlayUntil(server, war, Time::UnixSeconds());
 }
 
+// Once the next event has begun, nothing can be claimed any more in the one that was visited.
+void CloseVisitedEvent(Server& server) {
+  War& war = TheWar(server);
+  if (war.Current.Visitors.empty() || war.Current.Number == Now().event) return;
+  FinishVisitedEvent(server);
+  Event closed = std::exchange(war, {}).Current;
+  CloseListener::TellAll(server, closed);
+}
+
 void AwaitEnd(Server& server) {
   War& war = TheWar(server);
-  if (war.Current.Visitors.empty() || war.IsOver || std::exchange(war.isEndAwaited, true)) return;
-  int64_t left = StageTimes(war.Current.Number, Stage::Distribute).start - Time::UnixSeconds();
-  server.After(double(std::max<int64_t>(left, 0)), [&server] { FinishVisitedEvent(server); });
+  if (war.Current.Visitors.empty() || std::exchange(war.isEndAwaited, true)) return;
+  Period end = StageTimes(war.Current.Number, Stage::Distribute);
+  auto runAt = [&](int64_t time, void (*action)(Server&)) {
+    int64_t left = std::max<int64_t>(time - Time::UnixSeconds(), 0);
+    server.After(double(left), [&server, action] { action(server); });
+  };
+  if (!war.IsOver) runAt(end.start, FinishVisitedEvent);
+  runAt(end.end, CloseVisitedEvent);
 }
 
 Arrival resumeGuildWar([](Player& player) { AwaitEnd(player.server); });
@@ -149,7 +163,7 @@ Arrival resumeGuildWar([](Player& player) { AwaitEnd(player.server); });
 const Event& CurrentEvent(Server& server) {
   War& war = TheWar(server);
   Moment now = Now();
-  if (war.Current.Number != now.event) FinishVisitedEvent(server);
+  CloseVisitedEvent(server);
   if (war.Current.Number != now.event) {
     war = {};
     war.Current.Number = now.event;

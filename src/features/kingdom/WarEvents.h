@@ -3,6 +3,7 @@
 #include "engine/base/Cell.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Shared.h"
+#include "progress/RedPointConst.h"
 
 class DKGuildTopupItem;
 struct DKPredictionDataCollection;
@@ -36,5 +37,6 @@ EVENT(EVENT_DRAGON_KINGDOM_ON_NAVIGATE_BUFF, Cell)
 EVENT(EVENT_DRAGON_KINGDOM_GUILDTOPUP_ON_CLAIM)
 EVENT(EVENT_DRAGON_KINGDOM_GUILDTOPUP_ON_CLAIM2, DKGuildTopupItem*)
 EVENT(EVENT_DRAGON_KINGDOM_ACHIEVEMENT_ON_CLAIM)
+EVENT(EVENT_DRAGON_KINGDOM_ON_CLAIM, RedPointConst)  // whose dot led there
 
 }  // namespace GameEventDef

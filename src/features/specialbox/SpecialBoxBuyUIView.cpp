@@ -1,5 +1,7 @@
 #include "features/specialbox/SpecialBoxBuyUIView.h"
 
+#include <algorithm>
+
 #include "data/DataManager.h"
 #include "features/shop/Spending.h"
 #include "foundation/config/Shop.h"
@@ -25,9 +27,12 @@ int32_t SavedInBowl() {
 void SpecialBoxBuyUIView::OnStart() {
   auto& state = DataManager::Instance().specialboxData;
   auto& row = Lookup<RechargeConfig>(kBowlRechargeId);
-  ValueText->SetText(std::to_string(SavedInBowl()));
-  TipText->SetText(Localize("SpecialBox/bowl_tip", GlobalNumber(GlobalSetting::LeastBowlSavings)));
   bool isBought = state && state->TreasureBowl;
+  int32_t saved = SavedInBowl(), needed = GlobalNumber(GlobalSetting::LeastBowlSavings);
+  savings->SetActive(!isBought);
+  savingsBar->SetValue(needed > 0 ? std::min(float(saved) / float(needed), 1.f) : 1);
+  ValueText->SetText(Format("{0}/{1}", saved, needed));
+  TipText->SetText(Localize(isBought ? "SpecialBox/bowl_bought" : "SpecialBox/bowl_tip"));
   Bought->SetActive(isBought);
   BuyBtn->node->SetActive(!isBought && row);
   if (row) BuyText->Show(*row);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/Button.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "features/packs/PackPrice.h"
 #include "ui/UIContext.h"
@@ -14,6 +15,8 @@ class SpecialBoxBuyUIView : public UIView {
  private:
   void Buy();
 
+  Element<Node> savings{this, "savings"};
+  Element<Slider> savingsBar{this, "savingsBar"};
   Element<Text> ValueText{this, "ValueText"}, TipText{this, "TipText"};
   Element<PackPriceLabel> BuyText{this, "BuyText"};
   Element<Button> BuyBtn{this, "BuyBtn"};

@@ -45,8 +45,8 @@ std::vector<SpecialboxTaskData> TasksOfDay(int32_t day, const SpecialboxData& st
                                   std::ranges::count(state.NewTaskedList, row->Id) > 0});
   }
   std::ranges::sort(tasks, {}, [&](const SpecialboxTaskData& task) {
-    return std::tuple(task.IsGetReward, !task.IsGetReward && !IsTaskFinished(task.Id, 0, player),
-                      task.Id);
+    bool isFinished = IsBoxTaskFinished(task.Id, state, player);
+    return std::tuple(task.IsGetReward, !task.IsGetReward && !isFinished, task.Id);
   });
   return tasks;
 }

@@ -30,7 +30,9 @@ void SpecialBoxTaskUIView::OnStart() {
   DayBtns->OnChange([this](int32_t) { UpdateUI(); });
   scrollView->RefreshAction = [this](int32_t index, Node* row) {
     auto& task = tasks[size_t(index)];
-    row->Get<ActivityTaskItem>()->Init(Lookup<ActivityTaskConfig>(task.Id), 0, task.IsGetReward);
+    auto& config = Lookup<ActivityTaskConfig>(task.Id);
+    int32_t start = DataManager::Instance().specialboxData->StartCounters.Get(config->TaskType);
+    row->Get<ActivityTaskItem>()->Init(config, start, task.IsGetReward);
   };
   AddGlobalEvent(EVENT_SPECIALBOX_GET_RESULT, [this] { OnGetResult(); });
   for (auto event : {EVENT_SPECIALBOX_TASK_REVICE, EVENT_SPECIALBOX_BOWL_BUY, EVENT_COUNTER_UPDATE})
@@ -52,6 +54,8 @@ void SpecialBoxTaskUIView::UpdateUI() {
   auto& state = DataManager::Instance().specialboxData;
   if (!state) return;
   ValueText->SetText(std::to_string(state->TreasureNum));
+  BowlNote->SetText(
+      Localize(state->TreasureBowl ? "SpecialBox/bowl_note_bought" : "SpecialBox/bowl_note"));
   tasks = SpecialBox::TasksOfDay(DayBtns->SelectedIndex(), *state, Player());
   scrollView->ChangeCount(int32_t(tasks.size()));
   ActivityTimeText->RunUntil(state->Overtime);

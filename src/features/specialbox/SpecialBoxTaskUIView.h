@@ -34,7 +34,7 @@ class SpecialBoxTaskUIView : public UIView {
 
   Element<TabBarGroup> DayBtns{this, "DayBtns"};
   Element<ActivityLoopScrollView> scrollView{this, "scrollView"};
-  Element<Text> ValueText{this, "ValueText"};
+  Element<Text> ValueText{this, "ValueText"}, BowlNote{this, "BowlNote"};
   Element<Countdown> ActivityTimeText{this, "ActivityTimeText"};
   Element<Button> ClickBtn{this, "ClickBtn"};
 };

@@ -34,7 +34,7 @@ class SpecialboxTaskLogic : public RedPointLogicBase {
   bool CanClaim() const {
     auto& boxes = DataManager::Instance().specialboxData;
     return boxes && std::ranges::count(boxes->TaskedList, configId) == 0 &&
-           Utils::IsNextDay(boxes->StartTime, day) && IsTaskFinished(configId, 0, Player());
+           Utils::IsNextDay(boxes->StartTime, day) && IsBoxTaskFinished(configId, *boxes, Player());
   }
 
   const int32_t day, configId;

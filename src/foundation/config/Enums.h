@@ -45,4 +45,6 @@ ENUM(EBadgeIDEnum, NONE, OpenServer_RECHARGE_DAY_Finish = 51,
      OpenServer_Dragon_Place_Empty, OpenServer_Dragon_Task_Activity = 82411,
      OpenServer_Dragon_Task_Collection, WARORDER_CHECKIN = 91, ActivityFund_JINSHENG = 24,
      Union_Shop_Buy = 701, Supply_Stone = 6601, Supply_Dragon, Supply_Minecaves, Supply_Genie,
-     Supply_Fairy, DailyCharge_Free = 10086)
+     Supply_Fairy, DailyCharge_Free = 10086, DragonKingdom_Feats = 8263, DragonKingdom_Bets,
+     DragonKingdom_TopUp, DragonKingdom_Pack, DragonKingdom_Spoils_Mines = 82671,
+     DragonKingdom_Spoils_Maps)

@@ -11,11 +11,14 @@
 #include "progress/quests/TaskManager.h"
 #include "records/Battle.h"
 #include "records/Player.h"
+#include "records/Ranking.h"
+#include "records/growth/DragonValley.h"
 #include "records/modes/Arena.h"
 #include "sandbox/handlers/forge/Kills.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Progress.h"
+#include "sandbox/world/Rivals.h"
 #include "tests/AnalyticsWatch.h"
 #include "tests/Dots.h"
 #include "tests/Serving.h"
@@ -71,7 +74,7 @@ TEST_F(ArenaTest, TheWinnerOfTheReplayGainsAndIsPaid) {
   EXPECT_EQ(player.Count(Props::ArenaTicket), 3);
 }
 
-TEST_F(ArenaTest, AfterADefeatTheNextLookBringsOtherOpponents) {
+TEST_F(ArenaTest, OpponentsStayAfterADefeatUntilMidnight) {
   auto offer = [this] {
     auto rows = Serve<std::vector<PvPRankData>>("GetPvPBattleList");
     std::ranges::sort(rows, {}, &PvPRankData::BattleValue);
@@ -83,6 +86,8 @@ TEST_F(ArenaTest, AfterADefeatTheNextLookBringsOtherOpponents) {
   EXPECT_EQ(offer(), first);
   for (int tries = 0; tries < 2; ++tries)
     EXPECT_FALSE(Serve<PvPBattleData>("GetPvPBattleData", {first.back()}).BattleData->IsWin);
+  EXPECT_EQ(offer(), first);
+  Play("skip 1d\nwait 0.1");
   EXPECT_NE(offer(), first);
 }
 
@@ -232,21 +237,48 @@ TEST_F(ArenaTest, DefeatsBringWeakerOpponents) {
   };
   int64_t weakest = offerByPower().front().BattleValue;
   for (int fight = 0; fight < 3; ++fight) Serve("GetPvPBattleData", {offerByPower().back().RoleId});
+  Serve("RefreshPvPBattleList");
   EXPECT_LT(offerByPower().front().BattleValue, weakest);
 }
 
-TEST_F(ArenaTest, AfterADefeatAtThePeakOnlyGuardiansAreLeftToChallenge) {
-  auto isRivalAbove = [](auto& place) { return place->RobotId == 0 && place->Index < 165; };
-  auto offer = Ladder().List;
-  auto rival = *std::ranges::find_if(offer, isRivalAbove);
+// Each place has a holder of its own, who is the same for everybody all day.
+TEST_F(ArenaTest, TheLadderOfThePeakDependsOnNobodyWhoLooks) {
+  auto ladder = [this] { return Serve("GetPeakRank"); };
+  std::string before = ladder();
+  List<Ptr<DragonExploringRankListData>> rows;
+  ASSERT_TRUE(Json::Read(before, rows));
+  std::set<std::string> ids;
+  for (auto& row : rows) ids.insert(row->RoleId);
+  EXPECT_EQ(ids.size(), rows.size());
+  auto rivals = Sandbox::Rivals(PlayerOnServer().server);
+  std::ranges::stable_sort(rivals, std::greater(),
+                           [](auto* each) { return Sandbox::PowerOf(*each); });
+  for (size_t index = 0; index < 10; ++index) EXPECT_EQ(rows[index]->RoleId, rivals[index]->id);
+
   Server().GameData->Equipments = {};
-  ASSERT_FALSE(Challenge(*rival).BattleData->IsWin);
-  EXPECT_EQ(std::ranges::count_if(Ladder().List, isRivalAbove), 0);
+  Sandbox::UpdatePower(PlayerOnServer());
+  EXPECT_EQ(ladder(), before);
+  Play("skip 1d\nwait 0.1");
+  EXPECT_NE(ladder(), before);
+}
+
+TEST_F(ArenaTest, AboutOneFightInFiveIsLostAtThePeak) {
+  int fights = 0, wins = 0;
+  for (int day = 0; day < 10; ++day) {
+    PlayerOnServer().Add(Props::PeakTicket, 10);
+    for (int fight = 0; fight < 10; ++fight, ++fights) {
+      auto ladder = Ladder();
+      auto above = std::ranges::count_if(
+          ladder.List, [&](auto& place) { return place->Index < ladder.MyRanking; });
+      wins += Challenge(*ladder.List[size_t(fight % above)]).BattleData->IsWin;
+    }
+    Play("skip 1d\nwait 0.1");
+  }
+  EXPECT_NEAR(double(wins) / fights, 0.8, 0.1);
 }
 
 TEST_F(ArenaTest, AWinAtThePeakSwapsThePlaces) {
-  auto offer = Ladder().List;
-  auto rival = *std::ranges::find_if(offer, [](auto& place) { return place->RobotId == 0; });
+  auto rival = Ladder().List[3];
   auto duel = Challenge(*rival);
   ASSERT_TRUE(duel.BattleData->IsWin);
   EXPECT_EQ(duel.SelfRankInit, rival->Index);

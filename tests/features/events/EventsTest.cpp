@@ -126,8 +126,9 @@ TEST_F(EventsTest, TheServerKeepsTheRulesOfTheTrialAndTheBonus) {
 TEST_F(EventsTest, APillarEndsWithItsLastRound) {
   EXPECT_EQ(Ask(Commands::GetCycleActivityReward, 104), "This stage hasn't been reached");
   EXPECT_EQ(Ask(Commands::GetCycleActivityReward, 201), "This pillar has no such stage");
+  // What goes beyond a round counts in the next.
+  Sandbox::CountProgress(PlayerOnServer(), TaskTypeEnum::PropsConsume10010, 2900);
   for (int round = 1; round <= 3; ++round) {
-    Sandbox::CountProgress(PlayerOnServer(), TaskTypeEnum::PropsConsume10010, 1000);
     for (int32_t stage = round == 1 ? 103 : 101; stage <= 110; ++stage)
       ASSERT_EQ(Ask(Commands::GetCycleActivityReward, stage), "") << round << " " << stage;
   }

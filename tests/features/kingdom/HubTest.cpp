@@ -154,7 +154,7 @@ struct WarHubTest : Serving<VeteranTest> {
   std::vector<Ptr<EmailData>> PrizeMails() {
     std::vector<Ptr<EmailData>> mails;
     for (auto& mail : Sandbox::MailsOf(PlayerOnServer()))
-      if (mail->Title.starts_with("Dragon Kingdom")) mails.push_back(mail);
+      if (mail->Title.starts_with("Dragon Kingdom: ")) mails.push_back(mail);
     return mails;
   }
 };

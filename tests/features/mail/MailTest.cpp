@@ -64,6 +64,21 @@ TEST_F(MailTest, AttachmentsArePaidOnce) {
   EXPECT_THROW(Serve("DelMail", {Sandbox::MailsOf(PlayerOnServer())[0]->Id}), Sandbox::Refusal);
 }
 
+TEST_F(MailTest, ALetterWithItemsIsKeptForLonger) {
+  EmptyMailbox();
+  Sandbox::SendMail(PlayerOnServer(), {"Gift", "", {{Props::Gold, 5}}});
+  Sandbox::SendMail(PlayerOnServer(), {"Note", ""});
+  auto has = [this](const char* title) {
+    return std::ranges::count(Sandbox::MailsOf(PlayerOnServer()), title, &EmailData::Title) > 0;
+  };
+  for (auto [days, isGiftKept, isNoteKept] :
+       {std::tuple(13, true, true), {46, true, false}, {2, false, false}}) {
+    Play(fmt::format("skip {}d", days));
+    EXPECT_EQ(has("Gift"), isGiftKept) << days;
+    EXPECT_EQ(has("Note"), isNoteKept) << days;
+  }
+}
+
 TEST_F(MailTest, TheMorningsLetterPaysByTheLevel) {
   for (int32_t level : {10, 30}) {
     Play(fmt::format("gain {} levels\nskip 1d", level - Server().GameData->Level));

@@ -65,15 +65,21 @@ TEST_F(PassesServerTest, OnlyDaysPlayedCountAndASupplyStartsAgainEachWeek) {
   EXPECT_EQ(supply.IsBuy, 0);
 }
 
-TEST_F(PassesServerTest, WhatABoughtTrackStillOwesComesByMailWhenItEnds) {
+TEST_F(PassesServerTest, WhatTracksAndTasksStillOweComesInOneLetterEachWhenTheyEnd) {
+  for (int32_t type = 0; type <= int32_t(TaskTypeEnum::KillMonsterTimes); ++type)
+    Sandbox::CountProgress(player, TaskTypeEnum(type), 10'000);
   Serve("DragonCrystalPay", {"821"});
+  Serve("DragonCrystalPay", {"811"});
   Serve("DragonCrystalPay", {"1701"});
-  Serve("ReceiveWarFundReward", {"8"});
-  // Only the check-in has a reward left.
   Play("skip 4w\nwait 0.1");
-  EXPECT_EQ(
-      std::ranges::count(Sandbox::MailsOf(player), "Rewards you left behind", &EmailData::Title),
-      1);
+  std::map<std::string, int64_t> gemsByTitle;
+  for (auto& mail : Sandbox::MailsOf(player)) {
+    auto gems = FirstWith(&AssertUpdate::Id, int32_t(Props::Gems), mail->Props);
+    EXPECT_TRUE(gemsByTitle.emplace(mail->Title, gems ? gems->Count : 0).second) << mail->Title;
+  }
+  EXPECT_GT(gemsByTitle["Season Pass"], 0);
+  EXPECT_TRUE(gemsByTitle.contains("Supplies"));
+  EXPECT_EQ(player.Count(10130), 0) << "the season's stars";
 }
 
 TEST_F(PassesServerTest, ADotThatLeadsToNothingGoesOutOnTheNextDay) {

@@ -102,6 +102,8 @@ TEST_F(SpecialBoxTest, ClaimableTasksComeFirstAndFreshlyClaimedOnesLast) {
   std::vector<int32_t> ids;
   for (auto& task : SpecialBox::TasksOfDay(0, state, Client())) ids.push_back(task.Id);
   EXPECT_THAT(ids, testing::ElementsAre(810103, 810102, 810101));
+  state.StartCounters[TaskTypeEnum::TalentGetTimes] = 1;
+  EXPECT_EQ(SpecialBox::TasksOfDay(0, state, Client())[0].Id, 810102) << "counted from the start";
   state.StartTime = Time::UnixSeconds();
   EXPECT_TRUE(SpecialBox::TasksOfDay(1, state, Client()).empty());
 }

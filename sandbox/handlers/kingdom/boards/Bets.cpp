@@ -4,7 +4,10 @@
 #include "foundation/config/Props.h"
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/kingdom/boards/Standings.h"
+#include "sandbox/world/GuildFights.h"
 #include "sandbox/world/Items.h"
+#include "sandbox/world/Limits.h"
+#include "sandbox/world/Reminders.h"
 #include "sandbox/world/Rivals.h"
 
 // Predictions of the three best guilds, which are made while the last round is grouping.
@@ -116,9 +119,7 @@ Map<int32_t, int64_t>& ClaimDaysOf(Player& player) {
   return player.Own<BetClaims>("GuildWarBetClaims").DayOfTask;
 }
 
-ClaimState StateOfTask(Player& player, const BetTask& task) {
-  if (ClaimDaysOf(player).Get(task.id) == Today().number) return kClaimed;
-  const Event& event = VisitEvent(player);
+bool IsWon(Player& player, const BetTask& task, const Event& event) {
   Bet bet = BetOf(player, event);
   auto winners = RankedGuilds(event);
   size_t chosen = 0, right = 0;
@@ -126,8 +127,53 @@ ClaimState StateOfTask(Player& player, const BetTask& task) {
     chosen += !bet[place].empty();
     right += event.CountedRounds == kRounds && bet[place] == winners[place]->Id;
   }
-  return chosen >= task.chosen && right >= task.right ? kReady : kNotEarned;
+  return chosen >= task.chosen && right >= task.right;
 }
+
+// For a day that is over: marks the task as claimed if it wasn't, and returns its prize.
+Items TakeLeftPrize(Player& player, const BetTask& task, int64_t day) {
+  int64_t& claimed = ClaimDaysOf(player)[task.id];
+  if (claimed >= day) return {};
+  claimed = day;
+  return PrizeOfTask(task);
+}
+
+// The tasks that were won in the events of a day.
+struct WonBets {
+  int64_t Day = 0;
+  Map<int32_t, bool> Tasks = kEmpty;
+  FIELDS(Day, Tasks)
+};
+
+Payout PayOutBets(Player& player, const WonBets& won) {
+  Payout payout;
+  for (auto& task : kBetTasks)
+    if (won.Tasks.Get(task.id)) AddItems(payout.unclaimed, TakeLeftPrize(player, task, won.Day));
+  return payout;
+}
+
+const PeriodRecord<WonBets> wonBets("GuildWarWonBets", &WonBets::Day, Today, kLetterTitle,
+                                    PayOutBets);
+
+CloseListener keepWonBets([](Player& player, const Event& event, int64_t day) {
+  WonBets won{day};
+  for (auto& task : kBetTasks)
+    if (IsWon(player, task, event)) won.Tasks[task.id] = true;
+  if (day < Today().number) return MailPayout(player, kLetterTitle, PayOutBets(player, won));
+  for (auto& [id, isWon] : won.Tasks) wonBets.Of(player).Tasks[id] = true;
+});
+
+ClaimState StateOfTask(Player& player, const BetTask& task) {
+  if (ClaimDaysOf(player).Get(task.id) == Today().number) return kClaimed;
+  bool isWon = wonBets.Of(player).Tasks.Get(task.id) ||
+               (HasVisited(player) && IsWon(player, task, CurrentEvent(player.server)));
+  return isWon ? kReady : kNotEarned;
+}
+
+GuildReminder remindOfBets(EBadgeIDEnum::DragonKingdom_Bets, [](Player& player, auto&) {
+  return std::ranges::any_of(kBetTasks,
+                             [&](auto& task) { return StateOfTask(player, task) == kReady; });
+});
 
 Command getPredictionTasks("DKGetPredictionRewards", [](Player& player) {
   List<Ptr<DKPredictionRewardData>> rows;

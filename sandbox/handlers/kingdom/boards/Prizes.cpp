@@ -106,17 +106,10 @@ int32_t PercentForPosition(Player& player, const std::string& guildId) {
   return member;
 }
 
-int64_t DayOfDistribution(const Event& event) {
-  int64_t start = StageTimes(event.Number, Stage::Distribute).start;
-  int64_t day = Today().number;
-  while (TimeOnDay(day, 0, 0) > start) --day;
-  return day;
-}
-
 void MailPrizes(Player& player, const Event& event) {
   auto own = StandingOfMember(player.server, event, player.id);
   if (!own) return;
-  int64_t day = DayOfDistribution(event);
+  int64_t day = DayOfEvent(event);
   PaidDays& paid = PaidDaysOf(player);
   if (auto* band = BandOf(kPlayerBands, own->RankIndex); band && MarkPaid(paid.PlayerPrize, day))
     SendMail(player, {"Dragon Kingdom: your place",

@@ -7,7 +7,9 @@
 #include "sandbox/world/GuildFights.h"
 #include "sandbox/world/GuildWar.h"
 #include "sandbox/world/Guilds.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Purchases.h"
+#include "sandbox/world/Reminders.h"
 #include "sandbox/world/Rivals.h"
 
 namespace Sandbox::GuildWar {
@@ -66,6 +68,25 @@ List<Ptr<Row>> RowsOfLadder(Player& player, const Ladder& ladder, int64_t points
   return rows;
 }
 
+bool IsAnyStepReady(Player& player, const Ladder& ladder, int64_t points) {
+  for (int32_t id = 1; id <= std::ssize(ladder.steps); ++id)
+    if (StateOfStep(player, ladder, id, points) == kReady) return true;
+  return false;
+}
+
+// For a day that is over: marks what was reached and not claimed, and returns its rewards.
+Items TakeLeftSteps(Player& player, const Ladder& ladder, int64_t points, int64_t day) {
+  auto& claims = player.Own<PurchaseCounts>(ladder.claimsName).Rows;
+  Items rewards;
+  for (int32_t id = 1; id <= std::ssize(ladder.steps); ++id) {
+    const Milestone& step = ladder.steps[size_t(id - 1)];
+    if (points < step.points || claims.Get(id).Period >= day) continue;
+    claims[id] = {day, kDailyLimit};
+    AddItems(rewards, step.rewards);
+  }
+  return rewards;
+}
+
 void ClaimStep(Player& player, const Ladder& ladder, int64_t id, int64_t points) {
   if (id < 1 || size_t(id) > ladder.steps.size()) throw Refusal("There is no such reward");
   ClaimState state = StateOfStep(player, ladder, int32_t(id), points);
@@ -75,19 +96,47 @@ void ClaimStep(Player& player, const Ladder& ladder, int64_t id, int64_t points)
   GrantAndShow(player, ladder.steps[size_t(id - 1)].rewards);
 }
 
-int64_t ScoreInEvent(Player& player) {
-  auto* member = VisitEvent(player).FindMember(player.id);
-  return member ? member->Score : 0;
+// The best score of the events that a day has seen so far.
+struct BestScore {
+  int64_t Day = 0, Points = 0;
+  FIELDS(Day, Points)
+};
+
+const PeriodRecord<BestScore> bestScores("GuildWarBestScore", &BestScore::Day, Today, kLetterTitle,
+                                         [](Player& player, const BestScore& best) {
+                                           return Payout{TakeLeftSteps(player, kAchievements,
+                                                                       best.Points, best.Day)};
+                                         });
+
+CloseListener keepBestScore([](Player& player, const Event& event, int64_t day) {
+  auto* member = event.FindMember(player.id);
+  if (!member) return;
+  if (day < Today().number) {
+    MailPayout(player, kLetterTitle, {TakeLeftSteps(player, kAchievements, member->Score, day)});
+  } else {
+    int64_t& best = bestScores.Of(player).Points;
+    best = std::max(best, member->Score);
+  }
+});
+
+int64_t BestScoreToday(Player& player) {
+  int64_t best = bestScores.Of(player).Points;
+  auto* member = HasVisited(player) ? CurrentEvent(player.server).FindMember(player.id) : nullptr;
+  return member ? std::max(best, member->Score) : best;
 }
 
 Command getAchievements("DKGetAchievementInfo", [](Player& player) {
-  int64_t score = ScoreInEvent(player);
+  int64_t score = BestScoreToday(player);
   return DKAchievementData{score,
                            RowsOfLadder<DKAchievementDataList>(player, kAchievements, score)};
 });
 
 Command claimAchievement("DKGetAchievementReward", [](Player& player, int64_t id) {
-  ClaimStep(player, kAchievements, id, ScoreInEvent(player));
+  ClaimStep(player, kAchievements, id, BestScoreToday(player));
+});
+
+GuildReminder remindOfAchievements(EBadgeIDEnum::DragonKingdom_Feats, [](Player& player, auto&) {
+  return IsAnyStepReady(player, kAchievements, BestScoreToday(player));
 });
 
 struct GuildTopUps {
@@ -110,17 +159,39 @@ void PlayTopUpTurn(Server& server, GuildTopUps& topUps, const std::string& roleI
     if (topUps.Points >= kTopUpTiers.steps[i].points) AddOnce(topUps.Claimers[i], roleId);
 }
 
-GuildTopUps& TopUpsOf(Server& server, const UnionData& guild) {
+void PlayTopUps(Server& server, GuildTopUps& topUps, const UnionData& guild, int64_t until) {
   constexpr int32_t kRivalTurns = 3;
-  auto& topUps = server.Shared<GuildTopUps>("GuildTopUps " + guild.Id);
-  if (Period today = Today(); topUps.Day != today.number)
-    topUps = {today.number, today.start, 0, {}, {}};
-  topUps.Claimers.resize(kTopUpTiers.steps.size());
-  int64_t now = Time::UnixSeconds(), from = std::exchange(topUps.PlayedUntil, now);
-  for (auto& turn : RivalTurns(server, guild, "top-up", kRivalTurns, from, now))
+  int64_t from = std::exchange(topUps.PlayedUntil, until);
+  for (auto& turn : RivalTurns(server, guild, "top-up", kRivalTurns, from, until))
     PlayTopUpTurn(server, topUps, turn.member->RoleId);
+}
+
+void EndTopUpDay(Server& server, GuildTopUps& topUps, const UnionData& guild) {
+  int64_t end = TimeOnDay(topUps.Day + 1, 0, 0);
+  PlayTopUps(server, topUps, guild, end);
+  for (auto& member : guild.Members) {
+    if (IsRivalId(member->RoleId) || member->JoinTime >= end) continue;
+    Player& player = server.FindPlayer(member->RoleId);
+    MailPayout(player, kLetterTitle,
+               {TakeLeftSteps(player, kTopUpTiers, topUps.Points, topUps.Day)});
+  }
+}
+
+GuildTopUps& TopUpsOf(Server& server, const UnionData& guild) {
+  auto& topUps = server.Shared<GuildTopUps>("GuildTopUps " + guild.Id);
+  if (Period today = Today(); topUps.Day != today.number) {
+    if (topUps.Day != 0) EndTopUpDay(server, topUps, guild);
+    topUps = {today.number, today.start, 0, {}, {}};
+  }
+  topUps.Claimers.resize(kTopUpTiers.steps.size());
+  PlayTopUps(server, topUps, guild, Time::UnixSeconds());
   return topUps;
 }
+
+GuildReminder remindOfTopUps(EBadgeIDEnum::DragonKingdom_TopUp, [](Player& player,
+                                                                   UnionData& guild) {
+  return IsAnyStepReady(player, kTopUpTiers, TopUpsOf(player.server, guild).Points);
+});
 
 StarDiamondsSpent countTopUp([](Player& player, int64_t price) {
   auto guild = GuildOf(player);

@@ -3,7 +3,9 @@
 #include "sandbox/Handler.h"
 #include "sandbox/world/GuildWar.h"
 #include "sandbox/world/Guilds.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Purchases.h"
+#include "sandbox/world/Reminders.h"
 #include "sandbox/world/Stores.h"
 
 namespace Sandbox::GuildWar {
@@ -47,16 +49,58 @@ Command getMines("DKGetDragonScaleTile", [](Player& player) {
   return mines;
 });
 
-Command claimScales("DKGetScalePoint", [](Player& player) {
-  const Event& event = VisitEvent(player);
+// Marks all that the guild has mined as claimed, and returns what wasn't.
+int64_t TakeScales(Player& player, const Event& event) {
   auto* guild = event.FindGuild(GuildIdOf(player));
-  if (!guild) throw Refusal("Your Alliance isn't in this war");
+  if (!guild) return 0;
   auto& claimed = ClaimedScalesOf(player, event.Number, *guild).ByMine;
   int64_t scales = 0;
   for (size_t i = 0; i < guild->Mines.size(); ++i)
     scales += guild->Mines[i].Mined - std::exchange(claimed[i], guild->Mines[i].Mined);
+  return scales;
+}
+
+Command claimScales("DKGetScalePoint", [](Player& player) {
+  const Event& event = VisitEvent(player);
+  if (!event.FindGuild(GuildIdOf(player))) throw Refusal("Your Alliance isn't in this war");
+  int64_t scales = TakeScales(player, event);
   if (scales == 0) throw Refusal("Nothing has been mined since your last claim");
   GrantAndShow(player, {{kDragonScale, scales}});
+});
+
+// From the events of a day that are over.
+struct LeftScales {
+  int64_t Day = 0, Scales = 0;
+  FIELDS(Day, Scales)
+};
+
+Payout PayOutScales(int64_t scales) {
+  return scales > 0 ? Payout{{{kDragonScale, scales}}} : Payout();
+}
+
+const PeriodRecord<LeftScales> leftScales("GuildWarLeftScales", &LeftScales::Day, Today,
+                                          kLetterTitle, [](Player&, const LeftScales& left) {
+                                            return PayOutScales(left.Scales);
+                                          });
+
+CloseListener keepScales([](Player& player, const Event& event, int64_t day) {
+  int64_t scales = TakeScales(player, event);
+  if (day < Today().number)
+    MailPayout(player, kLetterTitle, PayOutScales(scales));
+  else
+    leftScales.Of(player).Scales += scales;
+});
+
+// While the mines work there is always a little to claim.
+GuildReminder remindOfScales(EBadgeIDEnum::DragonKingdom_Spoils_Mines, [](Player& player, auto&) {
+  constexpr int64_t kWorthTheWay = 100;
+  const Event* event = HasVisited(player) ? &CurrentEvent(player.server) : nullptr;
+  auto* guild = event ? event->FindGuild(GuildIdOf(player)) : nullptr;
+  if (!guild) return false;
+  int64_t scales = 0;
+  for (auto& mine : guild->Mines) scales += mine.Mined;
+  for (int64_t claimed : ClaimedScalesOf(player, event->Number, *guild).ByMine) scales -= claimed;
+  return scales >= (Now().stage == Stage::Battle ? kWorthTheWay : 1);
 });
 
 Command getBlackMarket("DKGetShopData", [](Player& player) { return GoodsOfBlackMarket(player); });
@@ -67,6 +111,11 @@ Command buyInBlackMarket("DKBuyShopItem", [](Player& player, int32_t configId, i
 
 PackStep warPacks({PackType::GuildWar},
                   {.check = [](PackPurchase& sale) { RequireGuild(sale.player); }});
+
+GuildReminder remindOfFreePack(EBadgeIDEnum::DragonKingdom_Pack, [](Player& player, auto&) {
+  auto& free = *PacksOfType(PackType::GuildWar).front();
+  return TimesBought(player, free) == 0;
+});
 
 }  // namespace
 }  // namespace Sandbox::GuildWar

@@ -5,11 +5,15 @@
 #include <algorithm>
 
 #include "engine/base/Utf8.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/GuildFights.h"
 #include "sandbox/world/GuildWar.h"
 #include "sandbox/world/Guilds.h"
+#include "sandbox/world/Limits.h"
+#include "sandbox/world/Reminders.h"
+#include "sandbox/world/Rivals.h"
 #include "sandbox/world/SeededChance.h"
 
 namespace Sandbox::GuildWar {
@@ -62,19 +66,43 @@ void PlayRivalTurn(TreasureMapDataCollection& maps, const UnionData& guild, cons
   UseMaps(maps, roleId, maps.notiList.Get(roleId));
 }
 
-TreasureMapDataCollection& MapsOfGuild(Player& player) {
-  auto guild = RequireGuild(player);
-  auto& treasure = player.server.Shared<GuildTreasure>("GuildTreasure " + guild->Id);
+void PlayMaps(Server& server, GuildTreasure& treasure, const UnionData& guild, int64_t until) {
+  int64_t from = std::exchange(treasure.PlayedUntil, until);
+  for (auto& turn : RivalTurns(server, guild, "map", kRivalMapTurns, from, until))
+    PlayRivalTurn(treasure.Maps, guild, turn);
+}
+
+// The maps that members didn't use are used for them.
+void EndTreasureDay(Server& server, GuildTreasure& treasure, const UnionData& guild) {
+  PlayMaps(server, treasure, guild, TimeOnDay(treasure.Day + 1, 0, 0));
+  for (auto& [roleId, own] : treasure.Maps.notiList) {
+    if (IsRivalId(roleId) || !guild.FindMember(roleId)) continue;
+    int64_t scales = UseMaps(treasure.Maps, roleId, own);
+    if (scales > 0) MailPayout(server.FindPlayer(roleId), kLetterTitle, {{{kDragonScale, scales}}});
+  }
+}
+
+TreasureMapDataCollection& MapsOfGuild(Player& player, const UnionData& guild) {
+  auto& treasure = player.server.Shared<GuildTreasure>("GuildTreasure " + guild.Id);
   if (Period today = Today(); treasure.Day != today.number) {
+    if (treasure.Day != 0) EndTreasureDay(player.server, treasure, guild);
     treasure = {today.number, today.start, {}};
     treasure.Maps.levelMap = 1;
     treasure.Maps.maxExp = TreasureMaps::ReadLevels()[0]->ExpRequired;
   }
-  int64_t now = Time::UnixSeconds(), from = std::exchange(treasure.PlayedUntil, now);
-  for (auto& turn : RivalTurns(player.server, *guild, "map", kRivalMapTurns, from, now))
-    PlayRivalTurn(treasure.Maps, *guild, turn);
+  PlayMaps(player.server, treasure, guild, Time::UnixSeconds());
   return treasure.Maps;
 }
+
+TreasureMapDataCollection& MapsOfGuild(Player& player) {
+  return MapsOfGuild(player, *RequireGuild(player));
+}
+
+GuildReminder remindOfMaps(EBadgeIDEnum::DragonKingdom_Spoils_Maps, [](Player& player,
+                                                                       UnionData& guild) {
+  auto own = MapsOfGuild(player, guild).notiList.Get(player.id);
+  return FirstWith(&TreasureNotification::isReceive, false, own) != nullptr;
+});
 
 const TreasureMaps::Size& RequireSize(const std::string& fragmentId) {
   int32_t id = 0;

@@ -17,6 +17,7 @@
 #include "features/kingdom/rankings/DezariDozerorRankingUIView.h"
 #include "features/kingdom/rankings/RankingPopups.h"
 #include "features/kingdom/spoils/DKBlackMarketUIView.h"
+#include "features/kingdom/spoils/DezariDozerorGuildUIView.h"
 #include "features/kingdom/spoils/DezariDozerorPakageUIView.h"
 #include "features/kingdom/spoils/PopupAchievementRewardUIView.h"
 #include "features/kingdom/spoils/PopupGuildTopupUIView.h"
@@ -81,6 +82,7 @@ void DezariDozerorMainUIView::OnStart() {
   DKLobbyView::OnStart();
   guildTopupBtn->OnClick(OpenScreen<PopupGuildTopupUIContext>);
   packageBtn->OnClick(OpenScreen<DezariDozerorPakageUIContext>);
+  spoilsBtn->OnClick(OpenScreen<DezariDozerorGuildUIContext>);
   activityBtn->OnClick(OpenScreen<DKPopupActivityInstructionUIContext>);
   scheduleBtn->OnClick(OpenScreen<DezariDozerorScheduleUIContext>);
   startBtn->OnClick([this] { OnStartBtnClick(); });

@@ -60,6 +60,7 @@ class DezariDozerorMainUIView : public DKLobbyView {
   Element<Text> startLabel{this, "StartLabel"};
   Element<Button> closeUsersBtn{this, "CloseUsersBtn"}, closeServersBtn{this, "CloseServersBtn"};
   Element<Button> guildTopupBtn{this, "GuildTopupBtn"}, packageBtn{this, "PackageBtn"};
+  Element<Button> spoilsBtn{this, "SpoilsBtn"};
   Element<Button> activityBtn{this, "ActivityBtn"}, scheduleBtn{this, "ScheduleBtn"};
 };
 

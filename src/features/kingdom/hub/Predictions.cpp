@@ -6,6 +6,7 @@
 #include "features/guild/GuildWidgets.h"
 #include "features/kingdom/WarEvents.h"
 #include "features/kingdom/hub/HubState.h"
+#include "features/kingdom/hub/WarDots.h"
 #include "features/kingdom/map/TileView.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/GuildWar.h"
@@ -177,5 +178,6 @@ void DKPopupPredictionRewardUIView::Claim(int64_t id) {
       if (row.id == id) row.state = TaskRow::State::Claimed;
     rewardItemHolder.Show(rows);
   };
-  Commands::DKReceivePredictionReward(id, WhileOpen(markClaimed));
+  Commands::DKReceivePredictionReward(
+      id, GuildWar::RecountingDot(RedPointConst::DragonKingdom_Bets, WhileOpen(markClaimed)));
 }

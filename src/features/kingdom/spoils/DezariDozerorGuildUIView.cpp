@@ -8,6 +8,7 @@
 #include "engine/base/Utf8.h"
 #include "features/guild/GuildWidgets.h"
 #include "features/kingdom/WarEvents.h"
+#include "features/kingdom/hub/WarDots.h"
 #include "features/kingdom/spoils/DragonIcon.h"
 #include "features/kingdom/spoils/MemberNames.h"
 #include "features/kingdom/spoils/TreasureMapPopups.h"
@@ -207,6 +208,7 @@ Routine DezariDozerorGuildUIView::SendUse(int32_t itemIndex) {
     RequestMaps();  // at midnight the server begins a new list, and refuses the maps of the old one
     co_return;
   }
+  Events.Raise(EVENT_DRAGON_KINGDOM_ON_CLAIM, RedPointConst::DragonKingdom_Spoils_Maps);
   // A newer list may have come meanwhile, with the map used or not.
   auto own = OwnMapsIn(treasure);
   if (size_t(itemIndex) >= own.size()) co_return;
@@ -229,7 +231,8 @@ void DezariDozerorGuildUIView::ClaimBtnOnClick() {
     UpdateMapItems(treasure);
     RequestMaps();
   };
-  Commands::DKUseAllTreasureMap(WhileOpen(markUsed));
+  Commands::DKUseAllTreasureMap(
+      GuildWar::RecountingDot(RedPointConst::DragonKingdom_Spoils_Maps, WhileOpen(markUsed)));
 }
 
 void DezariDozerorGuildUIView::RequestMines() {
@@ -240,5 +243,6 @@ void DezariDozerorGuildUIView::RequestMines() {
 }
 
 void DezariDozerorGuildUIView::ClaimMiningResource() {
-  Commands::DKGetScalePoint(WhileOpen([this] { RequestMines(); }));
+  Commands::DKGetScalePoint(GuildWar::RecountingDot(RedPointConst::DragonKingdom_Spoils_Mines,
+                                                    WhileOpen([this] { RequestMines(); })));
 }

@@ -5,6 +5,7 @@
 #include "data/TileUtil.h"
 #include "engine/ui/Views.h"
 #include "features/ads/AdsController.h"
+#include "features/kingdom/hub/WarDots.h"
 #include "features/shop/Spending.h"
 #include "foundation/config/Shop.h"
 #include "net/RequestManager.h"
@@ -67,7 +68,9 @@ void DezariDozerorPakageUIView::AddCard(const Ptr<DailyRechargeItemData>& entry,
     card->SetData(entry, index);
     RearrangeList();
   });
-  auto buy = [config = card->config, countPurchase] { BuyPack(config, countPurchase); };
+  auto buy = [config = card->config, countPurchase] {
+    BuyPack(config, GuildWar::RecountingDot(RedPointConst::DragonKingdom_Pack, countPurchase));
+  };
   for (Button* button : {card->FreeBtn.Get(), card->GemBtn.Get(), card->BuyBtn.Get()})
     button->OnClick(buy);
   card->AdsBtn->OnClick([this, buy] { WatchVideo(buy); });

@@ -5,6 +5,7 @@
 #include "features/kingdom/WarEvents.h"
 #include "features/kingdom/battlemap/DezariDozerorGamePlayUIView.h"
 #include "features/kingdom/hub/HubState.h"
+#include "features/kingdom/hub/WarDots.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/GuildWar.h"
@@ -66,7 +67,8 @@ void PopupAchievementRewardUIView::Claim(int64_t id) {
       if (row.id == id) row.state = TaskRow::State::Claimed;
     Events.Raise(EVENT_DRAGON_KINGDOM_ACHIEVEMENT_ON_CLAIM);
   };
-  Commands::DKGetAchievementReward(id, WhileOpen(markClaimed));
+  Commands::DKGetAchievementReward(
+      id, GuildWar::RecountingDot(RedPointConst::DragonKingdom_Feats, WhileOpen(markClaimed)));
 }
 
 void PopupAchievementRewardUIView::GoBtnOnClick() {

@@ -4,10 +4,12 @@
 
 #include "data/TileUtil.h"
 #include "features/kingdom/WarEvents.h"
+#include "features/kingdom/hub/WarDots.h"
 #include "features/kingdom/spoils/DezariDozerorPakageUIView.h"
 #include "features/kingdom/spoils/MemberNames.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Times.h"
 #include "net/commands/GuildWar.h"
 #include "records/guild/GuildWarEvent.h"
 #include "ui/UIManager.h"
@@ -48,7 +50,9 @@ void DKGuildTopupItem::ClaimReward() {
     Events.Raise(EVENT_DRAGON_KINGDOM_GUILDTOPUP_ON_CLAIM);
     Events.Raise(EVENT_DRAGON_KINGDOM_GUILDTOPUP_ON_CLAIM2, this);
   };
-  Commands::DKGetAchievementChargedReward(shown.data->Id, WhileOpen(markClaimed));
+  Commands::DKGetAchievementChargedReward(
+      shown.data->Id,
+      GuildWar::RecountingDot(RedPointConst::DragonKingdom_TopUp, WhileOpen(markClaimed)));
 }
 
 void MemberNameLine::Show(const std::string& roleId) {
@@ -62,7 +66,7 @@ void MemberNameLine::Show(const std::string& roleId) {
 void PopupGuildTopupUIView::OnStart() {
   goTopup->OnClick([this] { GoTopupOnClick(); });
   topupItemHolder.OnTap("infoBtn", [this](const TopupTier& tier) { InfoBtnOnClick(tier); });
-  StartCountdown();
+  timeRemain->format = TileUtil::ConvertSecondsToTimeRemaining;
   Asks([this] { RequestTiers(); });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_GUILDTOPUP_ON_CLAIM, [this] { UpdateUI(); });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_GUILDTOPUP_ON_CLAIM2,
@@ -70,20 +74,13 @@ void PopupGuildTopupUIView::OnStart() {
 }
 
 void PopupGuildTopupUIView::RequestTiers() {
+  timeRemain->RunFor(Utils::GetNowTimeTill2400());
   auto show = [this](const Ptr<GuildTopupDataCollection>& reply) { SpawnTopupItem(reply); };
   auto onError = [this](int32_t, const std::string& message) {
     Toast::ShowToast(message);
     if (listTopupItem.empty()) SpawnTopupItem(nullptr);
   };
   Commands::DKGetAchievementCharged(WhileOpen(show), WhileOpen(onError));
-}
-
-void PopupGuildTopupUIView::StartCountdown() {
-  auto& schedule = TileUtil::scheduleDetails();
-  bool isKnown = schedule && schedule->DistributeTime;
-  timeRemain->node->SetActive(isKnown);
-  timeRemain->format = TileUtil::ConvertSecondsToDaysRemaining;
-  timeRemain->RunUntil(isKnown ? schedule->DistributeTime->StartTimestamp : 0);
 }
 
 void PopupGuildTopupUIView::SpawnTopupItem(const Ptr<GuildTopupDataCollection>& reply) {

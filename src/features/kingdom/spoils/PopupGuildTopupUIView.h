@@ -44,7 +44,7 @@ class MemberNameLine : public ElementHost {
   std::string pattern;
 };
 
-// The rewards for what the whole guild tops up during the event.
+// The rewards for what the whole guild spends in a day.
 class PopupGuildTopupUIView : public UIView {
   COMPONENT(PopupGuildTopupUIView, UIView)
  public:
@@ -54,7 +54,6 @@ class PopupGuildTopupUIView : public UIView {
   void OnStart() override;
 
  private:
-  void StartCountdown();
   void SpawnTopupItem(const Ptr<GuildTopupDataCollection>& reply);
   void UpdateUI();
   void UpdateListUserClaim(size_t index);
