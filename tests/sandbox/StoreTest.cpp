@@ -19,6 +19,7 @@ struct StoreTest : CleanTest {
 
 TEST_F(StoreTest, OnlyAHeldRecordIsSavedWithoutBeingAskedForAgain) {
   Sandbox::Store store(file);
+  store.Get<Tally>("Accounts");  // without them it is no save
   Tally &held = store.Hold<Tally>("held"), &kept = store.Get<Tally>("kept");
   store.Save();
   held.Count = kept.Count = 1;

@@ -78,7 +78,7 @@ void KeepFromLimits(const TypeInfo& type, void* value) {
   if (type.kind == Kind::Int32) {
     auto& number = *static_cast<int32_t*>(value);
     number = std::clamp(number, -kLargest32, kLargest32);
-  } else if (type.kind == Kind::Int64) {
+  } else if (type.kind == Kind::Int64 && type.name.empty()) {  // not for an Identity
     auto& number = *static_cast<int64_t*>(value);
     number = std::clamp(number, -kLargest64, kLargest64);
   } else if (type.kind == Kind::List) {
