@@ -5,7 +5,6 @@
 #include "data/DataManager.h"
 #include "data/TalentData.h"
 #include "features/talents/Talents.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Localize.h"
@@ -64,7 +63,5 @@ void TalentPickUIView::Confirm() {
     if (!IsPicked(id)) Commands::TakeoffTalent(id);
   for (int32_t id : pickingTalents)
     if (std::ranges::count(serverInUseTalents, id) == 0) Commands::SetupTalent(id);
-  Events.Raise(GameEventDef::EVENT_TALENT_UPGRADE);
-  Events.Raise(GameEventDef::EVENT_GENIE_ISLAND_DATA_REFRESH);
   Utils::DelayInvoke(this, kPickCloseDelay, [this] { Close(); });
 }

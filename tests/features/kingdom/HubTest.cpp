@@ -286,6 +286,11 @@ TEST_F(WarHubTest, AQuestLeadsAPlayerWithoutAGuildToAHubThatSaysSo) {
   Play("until \"Not registered\"\ntap StartBtn\nuntil \"You are in no registered Alliance\"");
 }
 
+TEST_F(WarHubTest, TheSummaryDoesWithoutALeader) {
+  Play("kingdom rewards\nserver null DKGetLeader 1\nopen DKEventSummaryUIContext");
+  Play("until DKEventSummaryUIView\nwait 1");
+}
+
 TEST_F(WarHubTest, EveryScreenSurvivesAbsentRecords) {
   for (const char* fault : {"holes", "null"}) {
     Play(fmt::format("server clear\nserver {} 100%\nkingdom grouping3", fault));

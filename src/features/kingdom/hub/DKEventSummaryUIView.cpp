@@ -40,7 +40,8 @@ void DKEventSummaryUIView::UpdateUI(const Ptr<DKGuildRankData>& data) {
     if (profile) ShowLeader(*profile);
   });
   auto onLeader = [onProfile](const Ptr<DKPlayerRankInfo>& leader) {
-    if (leader) AskedBy poll(Asker::Poll);
+    if (!leader) return;
+    AskedBy poll(Asker::Poll);
     Commands::GetCrossPlayerInFo(leader->RoleId, leader->ServerId, onProfile);
   };
   Commands::DKGetLeader(guilds[0]->UnionId, WhileOpen(onLeader));
