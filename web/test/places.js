@@ -23,6 +23,7 @@ export function findFirstPlaces() {
   try {
     play(`until AccountInput
           set COMPLETE_MOVIE 1
+          tap AgreeCheckbox
           type AccountInput "rowan"
           tap LoginBtn
           until RoleNameInputField
