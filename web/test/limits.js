@@ -33,7 +33,9 @@ export async function startsQuicklyOnSlowPhone(address) {
 
 export async function staysSmall(phone) {
   const site = join(root, 'build/web');
-  const code = readdirSync(site).filter(name => name.endsWith('.br')).map(name => statSync(join(site, name)).size);
+  // Few players need the shaper, which is loaded on demand.
+  const isLoaded = name => name.endsWith('.br') && !name.startsWith('shaper');
+  const code = readdirSync(site).filter(isLoaded).map(name => statSync(join(site, name)).size);
   keepWithin(2, 'MB', 'Code', sum(code) / 1e6);
   const [login, mainScene] = await phone.page.evaluate(
     () => [loginStage, loginStage + 1].map(last => files.filter(file => file.stage <= last).map(file => file.size)));
