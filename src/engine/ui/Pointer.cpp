@@ -1,5 +1,6 @@
 #include "engine/ui/Pointer.h"
 
+#include "engine/base/Acting.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
@@ -67,7 +68,10 @@ void Pointer::Handle(const InputEvent& input) {
     case Kind::KeyUp:
     case Kind::Text:
     case Kind::Composition:
-      if (selected) Guarded("input", [&] { selected->OnInput(input); });
+      if (selected) {
+        Acting acting(Acting::TapOn(selected));
+        Guarded("input", [&] { selected->OnInput(input); });
+      }
       return;
     default: return;
   }
@@ -132,7 +136,10 @@ void Pointer::SendEvent(const Ref<Node>& to, uint32_t hook, Handler handler, Poi
   auto& components = to->components;
   for (size_t i = 0; i < components.size();) {
     Component* each = components[i];
-    if (each->active && each->hooks & hook) Guarded("touch", [&] { (each->*handler)(event); });
+    if (each->active && each->hooks & hook) {
+      Acting acting(Acting::TapOn(each));
+      Guarded("touch", [&] { (each->*handler)(event); });
+    }
     // The handler may have removed components.
     if (i < components.size() && components[i] == each) ++i;
   }

@@ -87,4 +87,4 @@ class ShanGuRewardUIView : public UIView {
   Element<Text> hint{this, "AutoCloseText"};
   Map<int32_t, int64_t> props;
 };
-SCREEN(ShanGuRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0)
+SCREEN(ShanGuRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Kind = ScreenKind::Gain)

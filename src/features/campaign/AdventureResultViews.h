@@ -23,7 +23,7 @@ class AdventureSuccessUIView : public BattleSuccessUIView, public AdventureResul
   Element<Button> HideBtn{this, "HideBtn"}, NextBtn{this, "NextBen"};
 };
 
-SCREEN(AdventureSuccessUI, .Layer = UILayer::Top, .ScreenFillRate = 100)
+SCREEN(AdventureSuccessUI, .Layer = UILayer::Top, .ScreenFillRate = 100, .Kind = ScreenKind::Gain)
 
 // The curtain's defeat screen, with up to four shortcuts to growing stronger.
 class AdventureFailuresUIView : public BattleFailuresUIView, public AdventureResultActions {

@@ -53,4 +53,4 @@ class DragonUpgradeSuccessUIView : public UIView {
   Element<DragonStarsView> Star1{this, "Star1"};
 };
 
-SCREEN(DragonUpgradeSuccessUI, .Layer = UILayer::Top)
+SCREEN(DragonUpgradeSuccessUI, .Layer = UILayer::Top, .Kind = ScreenKind::Gain)

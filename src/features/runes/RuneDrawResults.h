@@ -59,7 +59,8 @@ class RuenGetOneUIView : public RuneDrawResultView {
  private:
   Element<RuneStoneChipItem> runeStoneChipItem{this, "runeStoneChipItem"};
 };
-SCREEN(RuenGetOneUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)
+SCREEN(RuenGetOneUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false,
+       .Kind = ScreenKind::Gain)
 
 // Stays open for further draws of ten.
 class RuenGetTenUIView : public RuneDrawResultView {
@@ -76,7 +77,8 @@ class RuenGetTenUIView : public RuneDrawResultView {
   Element<PriceLabel> txtKey{this, "txtKey"};
   Element<Text> txtMissingKeys{this, "txtMissingKeys"};
 };
-SCREEN(RuenGetTenUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)
+SCREEN(RuenGetTenUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false,
+       .Kind = ScreenKind::Gain)
 
 class RuneGetProbUIView : public UIView {
   COMPONENT(RuneGetProbUIView, UIView)

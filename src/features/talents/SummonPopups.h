@@ -45,7 +45,8 @@ class GenisWishGainUIView : public UIView {
   Element<Button> btnMask{this, "btnMask"};
 };
 
-SCREEN(GenisWishGainUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true)
+SCREEN(GenisWishGainUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true,
+       .Kind = ScreenKind::Gain)
 
 // The chances of a summon. All its content is in the view file.
 class TalentCallDetailUIView : public UIView {

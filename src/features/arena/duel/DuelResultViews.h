@@ -42,7 +42,7 @@ class PvPSuccessUIView : public BattleSuccessUIView {
   std::string BattleType;
 };
 
-SCREEN(PvPSuccessUI, .Layer = UILayer::Top)
+SCREEN(PvPSuccessUI, .Layer = UILayer::Top, .Kind = ScreenKind::Gain)
 
 // The defeat screen of a duel.
 class PvPFailuresUIView : public UIView {
