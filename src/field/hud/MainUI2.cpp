@@ -7,7 +7,6 @@
 #include "features/sidebar/DoingSidebarUIView.h"
 #include "field/battlefield/BuildEquipment.h"
 #include "field/hud/HudEntries.h"
-#include "field/hud/HudPopups.h"
 #include "field/ranks/LevelRewardUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
@@ -19,6 +18,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/OpenScreen.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/common/PowerToast.h"
 #include "ui/common/Toast.h"
@@ -89,7 +89,12 @@ void MainUI2::updateGameLevelUI() {
   updateGameTitle();
   levelUpFigure->node->SetActive(true);
   levelUpFigure->State().Play(0, "animation", false);
-  Start(Hud::OpenAfterTutorial<LevelRewardUIContext>());
+  Start(CelebrateLevel());
+}
+
+Routine MainUI2::CelebrateLevel() {
+  co_await AwaitTurn(this, Turn::Gain);
+  UIManager::Instance().Open<LevelRewardUIContext>();
 }
 
 void MainUI2::updateGameTitle() {

@@ -38,6 +38,7 @@ class MainUI2 : public UIView {
   void updateAttr();
   void updateAdventureLevel();
   Routine OnLoopAdventureEffect();
+  Routine CelebrateLevel();
   void ShowBackgroundFigures(const List<std::string>& background);
   void initSkillDialog();
   void ShowUnionAssitIcon();
