@@ -47,7 +47,7 @@ struct Request {
   bool hasOutlivedConnection = false;
   int32_t failure = kNoReply;  // or the code of the last refusal
   std::string message = {};
-  Acting::Cause cause = Acting::Now();
+  Cause cause = Acting::Now();
 };
 
 std::unique_ptr<WebSocket> socket, formerSocket;

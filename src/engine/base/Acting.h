@@ -5,15 +5,17 @@
 
 #include "engine/base/Object.h"
 
-// Why code runs, so that a screen knows where it belongs without a word of the code that opens it.
-// What a tap begins still follows from it later: a routine, and the reply to a request.
+// Why code runs.
+struct Cause {
+  Ref<Object> who;  // the component whose hook, routine or handler runs
+  int64_t tap = 0;  // its number, or 0 for what happens by itself
+};
+
+// Keeps the cause during its lifetime, so that a screen knows where it belongs without a word of
+// the code that opens it. What a tap begins still follows from it later: a routine, and the reply
+// to a request.
 class Acting {
  public:
-  struct Cause {
-    Ref<Object> who;  // the component whose hook, routine or handler runs
-    int64_t tap = 0;  // its number, or 0 for what happens by itself
-  };
-
   explicit Acting(const Cause& cause) : outer(std::exchange(now, cause)) {}
   explicit Acting(const Ref<Object>& who) : Acting(Cause{who, now.tap}) {}
   ~Acting() { now = outer; }

@@ -119,8 +119,7 @@ void BuildEquipment::SubscribeToEvents() {
     if (!isAutoOpen() && !UIManager::Instance().hasUIOpen()) eggAutoOpen();
   });
   AddGlobalEvent(EVENT_PLAYERDATA_INIT, [this] {
-    // A new state closes the compare dialog, which doesn't mean that the player put the piece off.
-    if (!isAutoOpen()) reviewed.clear();
+    if (!isAutoOpen() && !compareDialog) reviewed.clear();
     StartSpeedBuff();
   });
   AddGlobalEvent(EVENT_EGG_FINISH, [this] { isPiecePutOff = true; });

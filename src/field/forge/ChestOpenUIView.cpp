@@ -11,6 +11,7 @@
 #include "foundation/utils/Numbers.h"
 #include "progress/UnlockManager.h"
 #include "records/Equipment.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/GenieConfirmDialogUIView.h"
@@ -35,6 +36,21 @@ void ChestOpenUIView::OnStart() {
   if (!newDragonData) return Close();
   SellBtn->OnClick([this] { SellBtnClick(); });
   CommitBtn->OnClick([this] { CommitBtnClick(); });
+  AddGlobalEvent(EVENT_PLAYERDATA_INIT, [this] { FindPieceAnew(); });
+  ShowPieces();
+  Start(ReportOpening());
+}
+
+// The server has sent the whole state once more, in which the piece may no longer wait.
+void ChestOpenUIView::FindPieceAnew() {
+  newDragonData = FirstWith(&EquipmentData::Id, newDragonData->Id,
+                            Player().GameData->PendingPiecesOfSlot(newDragonData->Index));
+  if (!newDragonData) return Close();
+  oldDragonData = Player().GetEquipment(newDragonData->Index);
+  ShowPieces();
+}
+
+void ChestOpenUIView::ShowPieces() {
   NewDragonInfo->Show(newDragonData);
   if (OldDragonInfo) OldDragonInfo->node->SetActive(bool(oldDragonData));
   if (OldDragonInfo && oldDragonData) {
@@ -42,7 +58,6 @@ void ChestOpenUIView::OnStart() {
     NewDragonInfo->Compare(*newDragonData, *oldDragonData);
   }
   ShowPower();
-  Start(ReportOpening());
 }
 
 // Shows the change of power, and paints the button of the better choice golden.

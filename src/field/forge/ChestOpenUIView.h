@@ -24,6 +24,8 @@ class ChestOpenUIView : public UIView {
 
  private:
   Routine ReportOpening();
+  void FindPieceAnew();
+  void ShowPieces();
   void LogAnalytics(const char* event) const;
   void ShowPower();
   void SellBtnClick();

@@ -12,7 +12,8 @@ UIContext* GenieConfirmDialogUIView::Warn(ElementHost* opener, const std::string
   auto* dialog = UIManager::Instance().Open<GenieConfirmDialogUIContext>(question, Box::Unticked);
   auto confirm = opener->WhileOpen(
       [button = Ref<Button>(Button::Tapped()), action] { NetLoadingUI::RunFor(button, action); });
-  dialog->OnViewCreated(opener, [confirm, &dontAskAgain](GenieConfirmDialogUIView* view) {
+  dialog->OnViewCreated(opener, [opener, confirm, &dontAskAgain](GenieConfirmDialogUIView* view) {
+    view->opener = opener;
     view->onCheckCallback = [&dontAskAgain](bool isTicked) { dontAskAgain = isTicked; };
     view->confirmCallback = confirm;
   });

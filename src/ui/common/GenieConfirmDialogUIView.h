@@ -12,7 +12,8 @@ class GenieConfirmDialogUIView : public UIView {
  public:
   enum class Box { None, Unticked, Ticked };
 
-  bool isTooDear = false;  // marks the price
+  Ref<ElementHost> opener;  // if given, the question closes with it
+  bool isTooDear = false;   // marks the price
   std::function<void()> confirmCallback;
   std::function<void(bool)> onCheckCallback;  // gets the box's state before confirmCallback runs
   std::function<void(Text*)> onCheckBoxTextSetCallback;
@@ -21,6 +22,10 @@ class GenieConfirmDialogUIView : public UIView {
   // that is being tapped waits for the requests of `action`.
   static UIContext* Warn(ElementHost* opener, const std::string& question, bool& dontAskAgain,
                          std::function<void()> action);
+
+  void DoUpdate() override {
+    if (opener.Expired()) Close();
+  }
 
  protected:
   void OnShow(std::string text, Box box = Box::None, std::string icon = "",
