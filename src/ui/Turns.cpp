@@ -22,11 +22,11 @@ struct Waiting {
   bool IsHomeInFront() const { return UIManager::Instance().IsInFront(Home(), turn); }
 };
 
-std::vector<std::weak_ptr<Waiting>> line;  // by their turns
-const Lasting lasting{line};
+std::vector<std::weak_ptr<Waiting>> waitingLine;  // by their turns
+const Lasting lastingLine{waitingLine};
 
 bool IsFirst(const Waiting& waiting) {
-  for (auto& each : line) {
+  for (auto& each : waitingLine) {
     auto earlier = each.lock();
     if (earlier.get() == &waiting) return true;
     if (earlier && earlier->who && earlier->Home() == waiting.Home() && earlier->IsHomeInFront())
@@ -49,10 +49,10 @@ bool IsDue(Waiting& waiting) {
 }  // namespace
 
 Routine AwaitTurn(Component* who, Turn turn) {
-  std::erase_if(line, [](auto& each) { return each.expired(); });
+  std::erase_if(waitingLine, [](auto& each) { return each.expired(); });
   auto waiting = std::make_shared<Waiting>(who, turn);
   auto isLater = [turn](auto& each) { return each.lock()->turn > turn; };
-  line.insert(std::ranges::find_if(line, isLater), waiting);
+  waitingLine.insert(std::ranges::find_if(waitingLine, isLater), waiting);
   std::function<bool()> isDue = [waiting] { return IsDue(*waiting); };
   co_await Until(isDue);
 }
