@@ -68,19 +68,20 @@ void LogPacket(const char* what, const std::string& packet) {
 }
 
 // What the server pushes before it answers a command belongs to that command.
-int64_t TapUnderWay() {
-  int64_t latest = 0;
-  for (auto& [id, request] : requests)
-    if (!request.hasEnded && !request.handlers.isQuery)
-      latest = std::max(latest, request.cause.tap);
-  return latest;
+Cause CauseOfPush() {
+  const Request* latest = nullptr;
+  for (auto& [id, request] : requests) {
+    bool isCommand = !request.hasEnded && !request.handlers.isQuery;
+    if (isCommand && (!latest || latest->cause.tap <= request.cause.tap)) latest = &request;
+  }
+  return latest ? latest->cause : Cause();
 }
 
 void DispatchPush(const std::string& event, const std::string& frame) {
   auto found = pushes.find(event);
   if (found == pushes.end()) return Log::Warning("not registed EventCallback : {}", event);
   AskedBy poll(Asker::Poll);
-  Acting acting({{}, TapUnderWay()});
+  Acting acting(CauseOfPush());
   for (auto handlers = found->second; auto& handler : handlers) CallGuarded(handler, frame);
 }
 

@@ -22,7 +22,7 @@ ENUM(UILayer, Bottom, Middle, Top, PopupBox, U3D)
 // Whether a screen may cover what the player has turned to.
 enum class ScreenKind : uint8_t {
   Plain,   // never: it isn't opened at all when the reply to a tap comes too late
-  Gain,    // what was won or paid for is always shown, but waits until the player is free
+  Gain,    // what was won or paid for, and how a fight ended: is shown when the player is free
   Fight,   // hides all that was open before, since the player has started it
   Notice,  // about the connection or the account: always
 };

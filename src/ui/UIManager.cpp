@@ -86,12 +86,15 @@ const ComponentClass* GetUIContext(std::string_view name) {
 }
 
 // Returns the screen that a component or node belongs to, nullptr for the main scene, and nothing
-// when it has gone.
+// for what has gone or belongs to neither.
 std::optional<const UIContext*> FindHome(const Ref<Object>& place) {
   auto* node = dynamic_cast<Node*>(place.Get());
   if (auto* component = dynamic_cast<Component*>(place.Get())) node = component->node;
   if (!node) return {};
-  return node->GetInParents<UIContext>();
+  if (auto* screen = node->GetInParents<UIContext>()) return screen;
+  auto& main = UIManager::Instance().MainUI;
+  if (main && node->IsUnder(main->Parent())) return nullptr;
+  return {};
 }
 
 // A screen that does more when it closes handles the tap itself, but its button looks the same.
@@ -266,9 +269,9 @@ UIContext* UIManager::TopScreen() const {
   };
   UIContext* top = nullptr;
   for (auto& each : contexts) {
-    bool isSeen = each && each->view && !each->closes && each->node->Active() &&
-                  each->canvasGroup->Alpha() > 0;
-    if (isSeen && (!top || height(top) < height(each.Get()))) top = each.Get();
+    if (!each || !each->view || each->closes || !each->node->Active()) continue;
+    bool isBehindFight = each->Row().ScreenFillRate < FULL_SCREEN && each->Group()->Alpha() == 0;
+    if (!isBehindFight && (!top || height(top) < height(each.Get()))) top = each.Get();
   }
   return top;
 }

@@ -102,6 +102,24 @@ TEST_F(ForgeTest, AsksBeforeSomethingGoodIsLostUnlessToldNotTo) {
   }
 }
 
+TEST_F(ForgeTest, AQuestionSurvivesANewStateAndClosesWithThePieceThatItIsAbout) {
+  Client().UnLockIds[KeyOf(Feature::FirstSteps)] = 2;
+  for (bool isStillPending : {true, false}) {
+    auto piece = Draw(-1);
+    Tap(Open<ChestOpenUIContext>(piece, Ptr<EquipmentData>()), "EquipCommitBtn");
+    Pass(0.3);
+    if (!isStillPending) Client().GameData->TempEquipments.clear();
+    Events.Raise(GameEventDef::EVENT_PLAYERDATA_INIT);
+    Pass(0.3);
+    auto* question = ui.Get<GenieConfirmDialogUIContext>();
+    EXPECT_EQ(bool(question), isStillPending);
+    if (question) Tap(question->GetView()->node, "Confirm");
+    Pass(0.5);
+    EXPECT_FALSE(ui.Has<ChestOpenUIContext>());
+    EXPECT_EQ(Sent("SetupEquipment").size(), 1u);
+  }
+}
+
 // The question about the sale is still loading when the dialog that asked it closes.
 TEST_F(ForgeTest, SellAndEquipInOneFrameWearThePieceAndSellNothing) {
   auto piece = Draw(5);

@@ -95,7 +95,8 @@ struct UIManagerTest : CleanTest {
       <Canvas name="TopCanvas" anchor="fill"/><Canvas name="PopupCavas" anchor="fill"/></Canvas></View>)");
     camera = Node::Make("camera")->Add<Camera>();
     camera->SetMain(true);
-    grid = Node::Make("grid")->Add<CanvasGroup>();
+    ui.MainUI = Node::Make("MainUI", Node::Make("MainScene"));
+    grid = ui.MainUI->Add<CanvasGroup>();
     ui.Init();
     ui.DragonGridGroup = grid;
   }

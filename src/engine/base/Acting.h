@@ -7,7 +7,7 @@
 
 // Why code runs.
 struct Cause {
-  Ref<Object> who;  // the component whose hook, routine or handler runs
+  Ref<Object> who;  // the component whose hook or routine runs, or that has begun it
   int64_t tap = 0;  // its number, or 0 for what happens by itself
 };
 

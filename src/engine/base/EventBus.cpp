@@ -79,7 +79,9 @@ void EventBus::Call(const Key& key, const void* const* values) {
   for (auto& listener : *heard) {
     // Keys of one name with different payloads are different events.
     if (listener->payload != key.payload || listener->Gone()) continue;
-    Acting acting(listener->owned ? listener->owner : Acting::Now().who);
+    Cause cause = Acting::Now();
+    if (!cause.who && !cause.who.Expired()) cause.who = listener->owner;
+    Acting acting(cause);
     Guarded(listener->key.c_str(), [&] { listener->invoke(values); });
   }
 }

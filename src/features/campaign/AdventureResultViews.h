@@ -42,4 +42,4 @@ class AdventureFailuresUIView : public BattleFailuresUIView, public AdventureRes
   Element<Button> HideBtn{this, "HideBtn"}, NextBtn{this, "NextBtn"}, CircleBtn{this, "CircleBtn"};
 };
 
-SCREEN(AdventureFailuresUI, .Layer = UILayer::Top, .ScreenFillRate = 100)
+SCREEN(AdventureFailuresUI, .Layer = UILayer::Top, .ScreenFillRate = 100, .Kind = ScreenKind::Gain)

@@ -152,9 +152,10 @@ Routine HudPopups::ShowDrops() {
       RewardNotice{.rewards = rewards, .autoClose = true});
 }
 
-Routine HudPopups::ShowGrants(RewardList rewards) {
+Routine HudPopups::ShowGrants(RewardList rewards, Cause cause) {
   co_await Seconds(0.1f);
   co_await GuideManager::UntilIdle();
+  Acting acting(cause);
   ShowRewardsBriefly(rewards);
 }
 
@@ -162,7 +163,7 @@ void HudPopups::assertGet(const List<Ptr<AssertUpdate>>& grants) {
   RewardList rewards;
   for (auto& grant : grants)
     if (grant && Lookup<PropsConfig>(grant->Id)) rewards.Add(grant->Id, grant->Count);
-  if (!rewards.empty()) Start(ShowGrants(rewards));
+  if (!rewards.empty()) Start(ShowGrants(rewards, Acting::Now()));
 }
 
 Routine HudPopups::ShowLimitPack() {

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/base/Acting.h"
 #include "ui/UIContext.h"
 #include "ui/common/RewardList.h"
 
@@ -28,7 +29,7 @@ class HudPopups : public UIView {
   void receivedDropItem(int32_t itemId, int64_t count);
   void assertGet(const List<Ptr<AssertUpdate>>& grants);
   Routine ShowDrops();
-  Routine ShowGrants(RewardList rewards);
+  Routine ShowGrants(RewardList rewards, Cause cause);
   Routine ShowLimitPack();
   Routine OfferUpgradePack();
 

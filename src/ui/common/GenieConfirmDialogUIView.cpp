@@ -12,11 +12,13 @@ UIContext* GenieConfirmDialogUIView::Warn(ElementHost* opener, const std::string
   auto* dialog = UIManager::Instance().Open<GenieConfirmDialogUIContext>(question, Box::Unticked);
   auto confirm = opener->WhileOpen(
       [button = Ref<Button>(Button::Tapped()), action] { NetLoadingUI::RunFor(button, action); });
-  dialog->OnViewCreated(opener, [opener, confirm, &dontAskAgain](GenieConfirmDialogUIView* view) {
-    view->opener = opener;
+  auto connect = [asker = Ref<ElementHost>(opener), confirm,
+                  &dontAskAgain](GenieConfirmDialogUIView* view) {
+    view->opener = asker;
     view->onCheckCallback = [&dontAskAgain](bool isTicked) { dontAskAgain = isTicked; };
     view->confirmCallback = confirm;
-  });
+  };
+  dialog->OnViewCreated(nullptr, connect);
   return dialog;
 }
 

@@ -58,4 +58,4 @@ class PvPFailuresUIView : public UIView {
   Element<SkeletonGraphic> resultSkeleton{this, "Skeleton"};
 };
 
-SCREEN(PvPFailuresUI, .Layer = UILayer::Top)
+SCREEN(PvPFailuresUI, .Layer = UILayer::Top, .Kind = ScreenKind::Gain)
