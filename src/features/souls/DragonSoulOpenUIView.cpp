@@ -76,10 +76,10 @@ void PendingSoulView::ShowPendingPart(const Souls::Part& worn) {
   NewDragonInfo->SetData(*newData, std::max(count, 1), worn);
 
   AddGlobalEvent(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION, [this] { Close(); });
-  AddGlobalEvent(EVENT_PLAYERDATA_INIT, [this] { Close(); });
-  AddGlobalEvent(EVENT_DRAGON_SOUL_RELOADED, [this] {
-    if (!IsStillPending()) Close();
-  });
+  for (auto event : {EVENT_PLAYERDATA_INIT, EVENT_DRAGON_SOUL_RELOADED})
+    AddGlobalEvent(event, [this] {
+      if (!IsStillPending()) Close();
+    });
 }
 
 bool PendingSoulView::IsStillPending() const {

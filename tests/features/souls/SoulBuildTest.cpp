@@ -92,6 +92,29 @@ TEST_F(SoulBuildTest, HidingTheTabOverAKeptPartEndsTheAutomaticBuild) {
   EXPECT_TRUE(SoulOnServer().Temp);
 }
 
+TEST_F(SoulBuildTest, TheAutomaticBuildRestsBesideAPartThatWasPutOffAndSaysSo) {
+  DragonSoulOpenUIView::sellConfirmChecked = true;
+  StartAuto(0);
+  Play(R"(until SellBtn
+          server reinit
+          wait 1
+          tap panel/CloseBtn
+          expect UpgradeText Decide
+          expect AutoText Resting
+          wait 3
+          gone SellBtn 0
+          tap NewItem/frame
+          until SellBtn
+          tap panel/CloseBtn
+          tap UpgradeBtn
+          until SellBtn
+          tap SellBtn
+          gone SellBtn
+          expect UpgradeText Stop
+          until SellBtn)");
+  EXPECT_EQ(Sent("BuildDragonSoul").size(), 2u);
+}
+
 TEST_F(SoulBuildTest, NothingFollowsOnceTheSwitchIsOff) {
   Play("server delay BuildDragonSoul 0.8");
   StartAuto(kRejectsAll);
