@@ -113,6 +113,10 @@ void MinecavesOpenUIView::OnStart() {
 // The commands name no part, so the screen follows whatever changes the pending one.
 void MinecavesOpenUIView::DoUpdate() {
   if (!newData || newData == Mine::PendingPart()) return;
+  if (Mine::IsPending(newData)) {
+    newData = Mine::PendingPart();
+    return;
+  }
   CloseWarning();
   if (AutoSell) {
     SetupData();
@@ -167,7 +171,7 @@ void MinecavesOpenUIView::Warn(Choice choice, bool& dontAskAgain) {
 }
 
 void MinecavesOpenUIView::Send(Choice choice) {
-  if (newData != Mine::PendingPart()) return;
+  if (!Mine::IsPending(newData)) return;
   if (choice == Choice::Keep) {
     MineRequests::Instance().Keep();
   } else {
