@@ -19,4 +19,4 @@ class BossRewardUIView : public UIView {
 };
 
 SCREEN(BossRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false,
-       .Kind = ScreenKind::Gain)
+       .Queues = true, .Kind = ScreenKind::Gain)

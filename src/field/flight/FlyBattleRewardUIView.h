@@ -5,7 +5,7 @@
 
 struct EquipmentData;
 
-// Shows the pieces that a flight has won. Taking them starts the automatic mode.
+// Shows the pieces that a flight has won.
 class FlyBattleRewardUIView : public UIView {
   COMPONENT(FlyBattleRewardUIView, UIView)
  protected:

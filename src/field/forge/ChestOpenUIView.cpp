@@ -4,6 +4,7 @@
 #include "data/EventManager.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Texts.h"
+#include "engine/ui/Pointer.h"
 #include "field/FieldEvents.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
@@ -38,6 +39,7 @@ void ChestOpenUIView::OnStart() {
   CommitBtn->OnClick([this] { CommitBtnClick(); });
   AddGlobalEvent(EVENT_PLAYERDATA_INIT, [this] { FindPieceAnew(); });
   ShowPieces();
+  Pointer::AwaitRest(node);
   Start(ReportOpening());
 }
 

@@ -70,9 +70,9 @@ void MainUI2::SubscribeToEvents() {
 
 // The automatic mode also stops by itself, so the switch follows it and not the player's taps.
 void MainUI2::OnFrame() {
-  AutoState now = !field->isAutoOpen()        ? AutoState::Off
-                  : field->IsAutoModeAsking() ? AutoState::Asking
-                                              : AutoState::AtWork;
+  AutoState now = !field->isAutoOpen()         ? AutoState::Off
+                  : field->IsAutoModeResting() ? AutoState::Resting
+                                               : AutoState::AtWork;
   if (now != autoState) ShowAutoState(now);
 }
 
@@ -81,7 +81,7 @@ void MainUI2::ShowAutoState(AutoState state) {
   AutoOn->SetActive(isOn);
   AutoOFF->SetActive(!isOn);
   AutoEffect->SetActive(state == AutoState::AtWork);
-  AutoText->SetText(Localize(state == AutoState::Asking ? "Field/auto_asking" : "Field/auto"));
+  AutoText->SetText(Localize(state == AutoState::Resting ? "Field/auto_resting" : "Field/auto"));
   if (isOn != wasOn) Events.Raise(EVENT_AUTO_FIGHT_CHANGE, isOn);
 }
 

@@ -43,7 +43,7 @@ class MainUI2 : public UIView {
   void initSkillDialog();
   void ShowUnionAssitIcon();
   void OnOpenUnionAssitanceDialog();
-  enum class AutoState { Off, AtWork, Asking };
+  enum class AutoState { Off, AtWork, Resting };
   void ShowAutoState(AutoState state);
 
   Element<Text> AutoText{this, "AutoText"};
