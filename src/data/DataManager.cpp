@@ -62,8 +62,6 @@ namespace {
 // Carries over what the server doesn't know.
 void KeepChoices(const GamePlayerData& before, GamePlayerData& now) {
   now.ServerName = before.ServerName;  // the one under which the player chose the server
-  now.IsUsedStarDefault |= before.IsUsedStarDefault;
-  now.IsUsedDiamondDefaultInCallGenie |= before.IsUsedDiamondDefaultInCallGenie;
   // A valley that is open depends on the entry that was tapped last.
   if (before.GameData) now.GameData->IdActivityClick = before.GameData->IdActivityClick;
 }

@@ -121,7 +121,7 @@ Routine HudPopups::OfferFirstPack(int32_t today) {
 }
 
 void HudPopups::IntroduceGuildWar() {
-  if (DKPopupActivityIntroUIView::DontShowActivityIntro) return;
+  if (Settings().SkipsWarIntroduction) return;
   Commands::DKGetScheduleDetails(
       WhileOpen([this](const Ptr<DezariDozeror::DTO::ScheduleDetails>& schedule) {
         if (!schedule || !schedule->RegisterTime || !schedule->DistributeTime) return;

@@ -62,14 +62,13 @@ TEST_F(PackWindowsTest, ALateReplyMarksItsOwnPackAndLeavesTheOtherPagesSelection
   Play("until BuyButton\nwait 0.3\ntap stage/CloseBtn\nskip 1d");
   Offer(PackType::DragonOffer);
   Play(R"(always tap RewardUIView/CloseBtn
+          always tap btnConfirm
           until right
           wait 0.3
           server delay BuyLimitGiftPack 0.4 1
           tap BuyButton
-          until NoTipsSelect
-          wait 0.3
-          tap NoTipsSelect
-          tap ConfirmBtn
+          until tglNoTips
+          gone tglNoTips
           tap right
           wait 1.5
           expect sent BuyLimitGiftPack "311,1"
@@ -116,18 +115,19 @@ TEST_F(PackWindowsTest, TheDailyPacksAreOnSaleAgainAtMidnight) {
           until Pack401/AvailableContainer 1)");
 }
 
-TEST_F(PackWindowsTest, AFreePackWithAChoiceIsTakenWithoutAQuestion) {
+TEST_F(PackWindowsTest, AFreePackLetsThePlayerChooseFirst) {
   Play(R"(open RechargePackageUIContext
           until SelectBtn
           wait 0.3
           tap SelectBtn
           until Pack501
-          tap Pack501/Row/Slot1/ChooseBtn
+          tap Pack501/AvailableContainer/BuyBtn
           until Option10005
           wait 0.3
           tap Option10005
           tap ConfirmBtn
           gone ConfirmBtn
+          wait 0.5
           tap Pack501/AvailableContainer/BuyBtn
           expect sent DragonCrystalPay "501,10005")");
 }
