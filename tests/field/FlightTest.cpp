@@ -97,7 +97,7 @@ TEST_F(FlightTest, ItsSpoilsComeAlsoWhenTheDrawOrItsReplyIsLost) {
     FlyIntoSpaceBattleUIView::LeaveSpace();
     Play("until btnGet 60");
     EXPECT_GE(Client().GameData->TempEquipments.size(), 8u);
-    Play("always tap SellBtn\nalways tap Confirm\ntap btnGet\nwait 25");
+    Play("always tap SellBtn\nalways tap btnConfirm\ntap btnGet\nwait 25");
   }
 }
 

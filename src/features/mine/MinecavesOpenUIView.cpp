@@ -8,7 +8,7 @@
 #include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
-#include "ui/common/GenieConfirmDialogUIView.h"
+#include "ui/common/CommonAlertUIView.h"
 
 COMPONENT_SOURCE(MinecavesInfoAttrItem)
 COMPONENT_SOURCE(MinecavesInfo)
@@ -160,14 +160,10 @@ void MinecavesOpenUIView::Choose(Choice choice) {
   nextPressTime = Time::Game() + kPauseBetweenChoices;
   bool keeps = choice == Choice::Keep;
   bool losesPower = keeps ? newData->BattleValue < 0 : newData->BattleValue > 0;
-  bool& dontAskAgain = keeps ? setupConfirmChecked : sellConfirmChecked;
-  if (losesPower && !dontAskAgain) return Warn(choice, dontAskAgain);
-  Send(choice);
-}
-
-void MinecavesOpenUIView::Warn(Choice choice, bool& dontAskAgain) {
-  warning = GenieConfirmDialogUIView::Warn(this, Localize("Common/power_loss_des"), dontAskAgain,
-                                           [=, this] { Send(choice); });
+  if (!losesPower) return Send(choice);
+  warning = AskUnlessSilenced({.saveKey = keeps ? kBeforeKeeping : kBeforeDiscarding,
+                               .content = Localize("Common/power_loss_des"),
+                               .onConfirm = WhileOpen([=, this] { Send(choice); })});
 }
 
 void MinecavesOpenUIView::Send(Choice choice) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "data/SettingDataManager.h"
 #include "features/backpack/BackpackPropsGuideUIView.h"
 #include "features/souls/BuildDragonSoulAuto.h"
 #include "features/souls/DragonSoulAutoOpenUIView.h"
@@ -231,7 +232,7 @@ void DragonSoulTabView::AutoAction() {
 
 // Builds at once, unless the player holds sparks and wants to be reminded of them.
 void DragonSoulTabView::RemindOfArousal(std::function<void()> build) {
-  if (DsArouseConfirmDialogUIView::DsArouseConfirmDialogUIViewCheckBoxValue ||
+  if (SettingDataManager::Instance().IsSilenced(DsArouseConfirmDialogUIView::kQuestion) ||
       Player().GetPropsCount(Props::SoulSpark) < 1)
     return build();
   auto* reminder = UIManager::Instance().Open<DsArouseConfirmDialogUIContext>(

@@ -3,19 +3,19 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "engine/base/EventBus.h"
-#include "engine/base/Texts.h"
 #include "engine/ui/Pointer.h"
 #include "field/FieldEvents.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "progress/UnlockManager.h"
 #include "records/Equipment.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
-#include "ui/common/GenieConfirmDialogUIView.h"
+#include "ui/common/CommonAlertUIView.h"
 #include "ui/common/Rating.h"
 
 SCREEN_SOURCE(ChestOpenUI)
@@ -102,24 +102,24 @@ bool ChestOpenUIView::OnCloseTap() {
 }
 
 void ChestOpenUIView::SellBtnClick() {
-  if (newDragonData->BattleValue > 0 && !sellConfirmChecked)
-    return AskToConfirm("sell_equip_des", sellConfirmChecked, &ChestOpenUIView::SellAction);
+  if (newDragonData->BattleValue > 0)
+    return AskToConfirm("Common/sell_equip_des", &ChestOpenUIView::SellAction);
   LogAnalytics("click_sell");
   SellAction();
 }
 
 void ChestOpenUIView::CommitBtnClick() {
-  bool losesPower = newDragonData->BattleValue < 0 && !setupConfirmChecked;
+  bool losesPower = newDragonData->BattleValue < 0;
   if (losesPower && UnlockManager::Instance().IsUnlockFinishState(Feature::FirstSteps))
-    return AskToConfirm("power_loss_des", setupConfirmChecked, &ChestOpenUIView::CommitAction);
+    return AskToConfirm("Common/power_loss_des", &ChestOpenUIView::CommitAction);
   if (!losesPower) LogAnalytics("click_equip");
   CommitAction();
 }
 
-void ChestOpenUIView::AskToConfirm(const char* question, bool& dontAskAgain,
-                                   void (ChestOpenUIView::*action)()) {
-  GenieConfirmDialogUIView::Warn(this, Texts::Get("Common", question), dontAskAgain,
-                                 [=, this] { (this->*action)(); });
+void ChestOpenUIView::AskToConfirm(const char* question, void (ChestOpenUIView::*action)()) {
+  AskUnlessSilenced({.saveKey = Format("Forge {0}", question),
+                     .content = Localize(question),
+                     .onConfirm = WhileOpen([=, this] { (this->*action)(); })});
 }
 
 void ChestOpenUIView::SellAction() {
