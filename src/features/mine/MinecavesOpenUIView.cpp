@@ -163,6 +163,7 @@ void MinecavesOpenUIView::Choose(Choice choice) {
   if (!losesPower) return Send(choice);
   warning = AskUnlessSilenced({.saveKey = keeps ? kBeforeKeeping : kBeforeDiscarding,
                                .content = Localize("Common/power_loss_des"),
+                               .asker = this,
                                .onConfirm = WhileOpen([=, this] { Send(choice); })});
 }
 

@@ -131,5 +131,6 @@ void DragonSoulOpenUIView::ActOrAsk(bool isDoubtful, const char* question, void 
   if (!isDoubtful) return Decide(action);
   confirmation = AskUnlessSilenced({.saveKey = question,
                                     .content = Localize(question),
+                                    .asker = this,
                                     .onConfirm = WhileOpen([=, this] { Decide(action); })});
 }

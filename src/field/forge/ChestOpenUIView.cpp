@@ -119,6 +119,7 @@ void ChestOpenUIView::CommitBtnClick() {
 void ChestOpenUIView::AskToConfirm(const char* question, void (ChestOpenUIView::*action)()) {
   AskUnlessSilenced({.saveKey = Format("Forge {0}", question),
                      .content = Localize(question),
+                     .asker = this,
                      .onConfirm = WhileOpen([=, this] { (this->*action)(); })});
 }
 

@@ -30,6 +30,7 @@ struct AlertArguments {
 
   // For a price that other purchases raise. When it has risen, the player is asked anew.
   std::function<int64_t()> costNow;
+  Ref<ElementHost> asker;  // if given, the question closes with it
   std::function<void()> onConfirm, onCancel, onClose;
   std::function<void()> onVideo;  // offers a video, which is rewarded so, in place of the price
   // In place of "don't ask again today": a box of the opener's own, which hears of it when the
@@ -47,6 +48,9 @@ class CommonAlertUIView : public UIView {
   COMPONENT(CommonAlertUIView, UIView)
  public:
   bool OnCloseTap() override;
+  void DoUpdate() override {
+    if (alert.asker.Expired()) Close();
+  }
 
  protected:
   void OnShow(AlertArguments question);
