@@ -112,9 +112,9 @@ TEST_F(ForgeTest, AQuestionSurvivesANewStateAndClosesWithThePieceThatItIsAbout) 
     if (!isStillPending) Client().GameData->TempEquipments.clear();
     Events.Raise(GameEventDef::EVENT_PLAYERDATA_INIT);
     Pass(0.3);
-    auto* question = ui.Get<GenieConfirmDialogUIContext>();
+    auto* question = ui.Get<CommonAlertUIContext>();
     EXPECT_EQ(bool(question), isStillPending);
-    if (question) Tap(question->GetView()->node, "Confirm");
+    if (question) Tap(question->GetView()->node, "btnConfirm");
     Pass(0.5);
     EXPECT_FALSE(ui.Has<ChestOpenUIContext>());
     EXPECT_EQ(Sent("SetupEquipment").size(), 1u);

@@ -94,7 +94,7 @@ TEST_F(SoulBuildTest, HidingTheTabOverAKeptPartEndsTheAutomaticBuild) {
 }
 
 TEST_F(SoulBuildTest, TheAutomaticBuildRestsBesideAPartThatWasPutOffAndSaysSo) {
-  DragonSoulOpenUIView::sellConfirmChecked = true;
+  SettingDataManager::Instance().Silence(DragonSoulOpenUIView::kBeforeSelling);
   StartAuto(0);
   Play(R"(until SellBtn
           server reinit
