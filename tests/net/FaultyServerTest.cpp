@@ -3,7 +3,6 @@
 
 #include "data/DataManager.h"
 #include "engine/base/Texts.h"
-#include "engine/base/Time.h"
 #include "engine/scene/Scene.h"
 #include "foundation/config/Props.h"
 #include "net/RequestManager.h"
@@ -13,7 +12,6 @@
 #include "net/commands/Goddesses.h"
 #include "net/commands/Session.h"
 #include "net/commands/Talents.h"
-#include "net/commands/TreasureMine.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
@@ -75,14 +73,14 @@ TEST_F(FaultyServerTest, TheEndOfASessionLeavesANoticeThatLeadsToTheLogin) {
 TEST_F(FaultyServerTest, APieceIsPutOnOnceAndOnlyItsOwnRefusalTakesItOff) {
   const struct {
     const char* fault;
-    bool worn, confirmed, pending = false;
+    bool worn, confirmed;
   } cases[] = {
-      {"delay SetupEquipment 12", true, true}, {"drop SetupEquipment", false, false, true},
+      {"delay SetupEquipment 12", true, true}, {"drop SetupEquipment", false, false},
       {"zero SetupEquipment", true, true},     {"null SetupEquipment", true, true},
       {"garble SetupEquipment", true, true},   {"reorder SetupEquipment", true, true},
       {"reinit SetupEquipment", true, true},   {"refuse SetupEquipment", false, false},
   };
-  for (auto& [fault, worn, confirmed, pending] : cases) {
+  for (auto& [fault, worn, confirmed] : cases) {
     SCOPED_TRACE(fault);
     Launch();
     Play("start new");
@@ -93,7 +91,7 @@ TEST_F(FaultyServerTest, APieceIsPutOnOnceAndOnlyItsOwnRefusalTakesItOff) {
     Pass(14);
     auto inSlot = Client().GetEquipment(piece->Index);
     EXPECT_EQ(inSlot && inSlot->Id == piece->Id, worn);
-    EXPECT_NE(Client().GameData->TempEquipments.empty(), pending);
+    EXPECT_EQ(Client().GameData->TempEquipments.empty(), worn);
     EXPECT_EQ(*calledBack, confirmed);
     EXPECT_EQ(Sent("SetupEquipment").size(), 1u);
   }
@@ -168,29 +166,19 @@ TEST_F(FaultyServerTest, ADrawIsAnsweredAsItsFaultSays) {
   }
 }
 
-TEST_F(FaultyServerTest, ADrawAddsToThePendingPieces) {
+TEST_F(FaultyServerTest, TheDrawOfAKillReplacesThePendingPiecesAndThatOfAFlightKeepsThem) {
   Play("start veteran");
   for (int32_t type : {0, 1}) {
-    auto older = New<EquipmentData>(*Client().GameData->Equipments.begin()->second);
-    older->Id = "older";
-    Client().GameData->TempEquipments = {older};
+    auto stale = New<EquipmentData>(*Client().GameData->Equipments.begin()->second);
+    stale->Id = "stale";
+    Client().GameData->TempEquipments = {stale};
     auto kept = std::make_shared<std::optional<bool>>();
-    Commands::BuildEquipment(1 - type, 0, 0, 0, 0, 0, 0, 0, 0, type, [kept, older] {
-      *kept = std::ranges::count(Client().GameData->TempEquipments, older) > 0;
+    Commands::BuildEquipment(1 - type, 0, 0, 0, 0, 0, 0, 0, 0, type, [kept, stale] {
+      *kept = std::ranges::count(Client().GameData->TempEquipments, stale) > 0;
     });
     Pass(1);
-    EXPECT_EQ(*kept, true);
+    EXPECT_EQ(*kept, type == 1);
   }
-}
-
-TEST_F(FaultyServerTest, ARequestThatComesWithoutEndIsAnError) {
-  Play("start new");
-  auto repeat = [this](double pause) {
-    for (double end = Time::Real() + 4; Time::Real() < end; Pass(pause)) Commands::GetTreasure();
-  };
-  repeat(0.25);
-  ExpectError("GetTreasure comes without end");
-  repeat(0.1);
 }
 
 TEST_F(FaultyServerTest, ReorderedPushesComeAfterTheReply) {

@@ -16,6 +16,7 @@
 namespace Sandbox {
 namespace {
 
+constexpr int64_t kRefreshGems = 20;
 constexpr int32_t kVideoRefreshesPerDay = 3;
 constexpr size_t kNearbyCount = 4;
 
@@ -103,8 +104,7 @@ Command getCollectRewards("GetCollectRewards", [](Player& player) {
 });
 
 Command gemRefreshCollections("GemRefreshCollections", [](Player& player) {
-  return RefreshNodes(player,
-                      [&](BayState&) { Pay(player, {{Props::Gems, BayRules::GemsForRefresh()}}); });
+  return RefreshNodes(player, [&](BayState&) { Pay(player, {{Props::Gems, kRefreshGems}}); });
 });
 
 Command adRefreshCollections("AdRefreshCollections", [](Player& player) {

@@ -25,5 +25,4 @@ class UnionChallengeGetRewardUIView : public RewardUIView {
   Element<Node> TipText{this, "TipText"}, noRewards{this, "noRewards"};
 };
 
-SCREEN(UnionChallengeGetRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0,
-       .Kind = ScreenKind::Gain)
+SCREEN(UnionChallengeGetRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0)

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/base/Acting.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
@@ -13,7 +12,6 @@ struct RunningRoutine {
   Routine routine;          // the outermost
   Routine::Handle current;  // the innermost
   Wait* wait = nullptr;
-  const int64_t tap = Acting::Now().tap;
   bool executing = false, ended = false;
 
   RunningRoutine(Component* owner, Routine begun, Routine::Handle handle)
@@ -22,7 +20,6 @@ struct RunningRoutine {
   }
 
   void Resume() {
-    Acting acting({owner, tap});
     executing = true;
     wait = nullptr;
     current.resume();
@@ -31,7 +28,6 @@ struct RunningRoutine {
   }
   // Returns whether the routine may resume. Its condition may do anything, even stop the routine.
   bool IsWaitOver() {
-    Acting acting({owner, tap});
     bool over = false;
     executing = true;
     if (!Guarded("routine's condition", [&] { over = wait->Over(); })) ended = true;

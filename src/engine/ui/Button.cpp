@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "engine/base/Acting.h"
-
 COMPONENT_SOURCE(Button)
 
 namespace {
@@ -19,7 +17,6 @@ void Button::Click() {
 }
 
 void Button::OnTap() {
-  Acting acting(Acting::TapOn(this));
   Ref<Button> outer = std::exchange(tappedButton, this);
   Raise(clicked);
   tappedButton = outer;

@@ -5,6 +5,7 @@
 
 struct AdventureLevelInfo;
 struct AssertUpdate;
+struct EquipmentData;
 
 // Lists the chapter rewards of the opener's level record, which it sorts and marks in place.
 class ChapterRewardUIView : public UIView {
@@ -22,6 +23,7 @@ class ChapterRewardUIView : public UIView {
 
   ListOf<ChapterRewardListItem> rows{this, "ScrollView"};
   Ptr<AdventureLevelInfo> data;
+  Ptr<EquipmentData> equipmentData;  // of the last row that has a piece
 };
 
 SCREEN(ChapterRewardUI, .Layer = UILayer::Top)

@@ -47,7 +47,7 @@ void DragonUpgradeUIView::Show(const Ptr<DragonDetail>& dragon) {
   SkillDesc->SetText(Dragons::SkillTextWithLevel(*data));
   percentages->Show(*data);
   entries->Show(data->OtherBonus);
-  DragonShitCount->ShowCost(Props::DragonHoney, data->UpgradePropsCount);
+  DragonShitCount->SetText(data->UpgradePropsCount);
 }
 
 void DragonUpgradeUIView::Upgrade() {

@@ -18,5 +18,4 @@ class BossRewardUIView : public UIView {
   List<Ptr<EquipmentData>> rewards;
 };
 
-SCREEN(BossRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false,
-       .Queues = true, .Kind = ScreenKind::Gain)
+SCREEN(BossRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/stage/Duel.h"
 #include "data/DataManager.h"
 #include "data/OwnGuild.h"
 #include "features/guildboss/BossLists.h"
@@ -56,6 +57,7 @@ void UnionBossMainUIView::OnStart() {
   }));
   AddGlobalEvent(GameEventDef::EVENT_UNION_BOSS_DATA_REFRESH,
                  [this](const Ptr<UnionBossData>& boss) { TakeNewRecord(boss); });
+  HideDuringFriendlyDuels(*this, arena->node);
 }
 
 void UnionBossMainUIView::BindButtons() {

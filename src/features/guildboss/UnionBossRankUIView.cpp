@@ -1,5 +1,6 @@
 #include "features/guildboss/UnionBossRankUIView.h"
 
+#include "battle/stage/Duel.h"
 #include "data/DataManager.h"
 #include "features/guild/GuildWidgets.h"
 #include "foundation/config/Guild.h"
@@ -52,6 +53,7 @@ void UnionBossRankUIView::OnShow(Ptr<UnionBossRankData> ranking) {
   ShowPlayers(*ranking);
   ShowGuilds(*ranking);
   ShowOwnGuild(*ranking);
+  HideDuringFriendlyDuels(*this, node);
 }
 
 void UnionBossRankUIView::ShowPlayers(const UnionBossRankData& ranking) {

@@ -13,5 +13,4 @@ class UnionBossRewardUIView : public RewardUIView {
   Element<Node> noRewards{this, "noRewards"};
 };
 
-SCREEN(UnionBossRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false,
-       .Kind = ScreenKind::Gain)
+SCREEN(UnionBossRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)

@@ -237,11 +237,14 @@ void RoleTabUIView::ShowUpgrade(int32_t id) {
 }
 
 void RoleTabUIView::AskToReset() {
-  AssertUpdate cost = RoleGiftedData::GetResetCost();
-  AskUnlessSilenced({.content = Localize("Common/talent_reset_des"),
-                     .costId = cost.Id,
-                     .cost = cost.Count,
-                     .onConfirm = [] { Commands::ResetAllGifted(); }});
+  AlertArguments question;
+  question.content = Localize("Common/talent_reset_des", RoleGiftedData::GetResetCost().Count);
+  question.sprites = {GetValue<SpriteRef>("reward_icon_res_diamond")};
+  question.onConfirm = [] {
+    AssertUpdate cost = RoleGiftedData::GetResetCost();
+    if (GetPropsCountIsMeet(cost.Id, cost.Count, true)) Commands::ResetAllGifted();
+  };
+  UIManager::Instance().Open<CommonAlertUIContext>(question);
 }
 
 // The panel's lower edge stays, so its list grows and shrinks with it.

@@ -37,7 +37,7 @@ class MinecavesAutoDigManager : public Singleton<MinecavesAutoDigManager> {
 
   void OnDigCompleteHandler();
   Routine CheckAllTreasurePart();
-  Routine Reveal();
+  Routine CheckTreasurePart(Mine::Part part);
 
   bool _isAuto = false;
   Ref<MinecavesShaft> shaft;

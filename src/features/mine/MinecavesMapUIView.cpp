@@ -21,7 +21,6 @@
 #include "records/Player.h"
 #include "ui/AudioManager.h"
 #include "ui/OpenScreen.h"
-#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -100,7 +99,7 @@ void MinecavesMapUIView::ConnectButtons() {
 
 void MinecavesMapUIView::ListenToDigs() {
   AddGlobalEvent(EVENT_MINECAVES_TEMP_UPDATE, [this] {
-    if (!dig.Running() && Mine::PendingPart()) RevealInTurn();
+    if (!dig.Running()) RevealIfDue();
   });
   AddGlobalEvent(EVENT_MINECAVES_GRIDS_STATE, [this](int32_t x, int32_t y, int32_t type) {
     if (auto* grid = shaft->GridAt(x, y))
@@ -182,15 +181,6 @@ Routine MinecavesMapUIView::FinishDig() {
   while (shaft->IsDigUnderWay()) co_await NextFrame();
   shaft->DoAddLine();
   while (shaft->IsScrolling()) co_await NextFrame();
-  RevealInTurn();
-}
-
-void MinecavesMapUIView::RevealInTurn() {
-  if (!reveal.Running()) reveal = Start(AwaitReveal());
-}
-
-Routine MinecavesMapUIView::AwaitReveal() {
-  co_await AwaitTurn(this, Turn::Piece);
   RevealIfDue();
 }
 

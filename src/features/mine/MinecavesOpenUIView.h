@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/mine/Mine.h"
+#include "foundation/Lasting.h"
 #include "ui/UIContext.h"
 
 // An attribute of a part, or the level from which parts have one in that place.
@@ -46,8 +47,9 @@ class MinecavesInfo : public ElementHost {
 class MinecavesOpenUIView : public UIView {
   COMPONENT(MinecavesOpenUIView, UIView)
  public:
-  // Questions that the player may silence.
-  static constexpr auto kBeforeKeeping = "TreasureKeep", kBeforeDiscarding = "TreasureDiscard";
+  // The player has ticked "don't ask again". These last until the application ends.
+  static inline bool setupConfirmChecked = false, sellConfirmChecked = false;
+  static inline const Lasting lasting{setupConfirmChecked, sellConfirmChecked};
 
   void DoUpdate() override;
 
@@ -64,6 +66,7 @@ class MinecavesOpenUIView : public UIView {
   void ShowPower(int64_t change);
   void Advise(Button* button, bool isAdvised);
   void Choose(Choice choice);
+  void Warn(Choice choice, bool& dontAskAgain);
   void Send(Choice choice);
   void CloseWarning();
 

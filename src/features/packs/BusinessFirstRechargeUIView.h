@@ -9,6 +9,8 @@
 #include "ui/UIContext.h"
 #include "ui/widgets/Tabs.h"
 
+struct EquipmentData;
+
 // The page of one day of a first pack.
 class FirstRechargePropsItem : public ElementHost {
   COMPONENT(FirstRechargePropsItem, ElementHost)
@@ -51,7 +53,8 @@ class FirstRechargeWindow : public UIView {
   Element<SkeletonGraphic> ArmsSkeleton{this, "ArmsSkeleton"}, role{this, "role"};
   Element<Text> ArmsName{this, "ArmsName"};
   int32_t Cur_Index = 0;
-  int32_t offered = -1;  // the index of the pack that was on offer last
+  int32_t offered = -1;              // the index of the pack that was on offer last
+  Ptr<EquipmentData> equipmentData;  // the piece that a page showed last
 };
 
 // After the last pack it leads on to the patron's packs.

@@ -71,5 +71,4 @@ class RuneInscriptRewardUIView : public UIView {
   Element<ScrollView> scroll{this, "scroll"};
   Element<Node> band{this, "band"}, layerContent{this, "layerContent"}, cellTemplate{this, "cell"};
 };
-SCREEN(RuneInscriptRewardUI, .Layer = UILayer::Top, .HideDragonGrid = false, .Queues = true,
-       .Kind = ScreenKind::Gain)
+SCREEN(RuneInscriptRewardUI, .Layer = UILayer::Top, .HideDragonGrid = false, .Queues = true)

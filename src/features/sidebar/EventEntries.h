@@ -35,7 +35,6 @@ class Doing7CheckinItem : public DoingItemBase {
 
  private:
   void init();
-  Routine OpenInTurn();
 };
 
 // Shows until the reward of every feature has been taken.

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
-#include "data/SettingDataManager.h"
 #include "features/backpack/BackpackPropsGuideUIView.h"
 #include "features/souls/BuildDragonSoulAuto.h"
 #include "features/souls/DragonSoulAutoOpenUIView.h"
@@ -24,7 +23,6 @@
 #include "records/Settings.h"
 #include "ui/AudioManager.h"
 #include "ui/OpenScreen.h"
-#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/attributes/AttributeOverview.h"
 #include "ui/common/Toast.h"
@@ -85,7 +83,6 @@ void DragonSoulTabView::OnStart() {
   slots->EachInChildren<DragonSoulItem>([this](auto* cell) { SoulItems.push_back(cell); });
   CenterLocalPos4NewSoul = NewItem->node->AnchoredPosition();
 
-  NewItem->OnTap([this] { ShowOpenDialog(); });
   UpgradeBtn->OnClick([this] { UpgradeBtnClick(); });
   AutoBtn->OnClick([this] { AutoBtnClick(); });
   ArouseBtn->OnClick(ArouseBtnClick);
@@ -111,7 +108,6 @@ void DragonSoulTabView::Subscribe() {
   AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD_FOREVER_BUY,
                  [this] { updateRightText(Souls::kLifelongCard); });
   AddGlobalEvent(EVENT_DRAGON_SOUL_NEW_CREATED, [this](const Souls::Part& part) {
-    isPutOff = false;
     TempData = part;
     Animate(GenerateNewSoul(part));
   });
@@ -181,24 +177,17 @@ void DragonSoulTabView::UpdateExp(bool animated) {
       Tween::To(ProgressBar.Get(), [this] { return ProgressBar->Value(); }, fill, share, 0.2f);
 }
 
-// There is room for only one part, so the automatic build can't go on beside a part that was put
-// off.
-bool DragonSoulTabView::IsAutoModeResting() const {
-  return Builder().AutoStart() && isPutOff && Builder().AwaitsDecision();
-}
-
 void DragonSoulTabView::ShowSwitch() {
-  bool isOn = Builder().AutoStart(), rests = IsAutoModeResting(), isAtWork = isOn && !rests;
-  if (isAtWork) {
+  bool isOn = Builder().AutoStart();
+  if (isOn) {
     AutoSkel->State().Play(0, "auto", true);
   } else {
     AutoSkel->State().PlayEmpty(0);
   }
-  autoSign->SetActive(!isAtWork);
+  autoSign->SetActive(!isOn);
   cost->node->SetActive(!isOn);
-  altar->State().Play(0, isAtWork ? "auto" : "idle", true);
-  AutoText->SetText(Localize(rests ? "Souls/resting" : "Souls/auto"));
-  UpgradeText->SetText(Localize(rests ? "Souls/decide" : isOn ? "Souls/stop" : "Souls/build"));
+  altar->State().Play(0, isOn ? "auto" : "idle", true);
+  UpgradeText->SetText(Localize(isOn ? "Souls/stop" : "Souls/build"));
 }
 
 void DragonSoulTabView::updateRightText(int32_t card) {
@@ -209,7 +198,6 @@ void DragonSoulTabView::updateRightText(int32_t card) {
 }
 
 void DragonSoulTabView::UpgradeBtnClick() {
-  if (IsAutoModeResting()) return ShowOpenDialog();
   if (Builder().AutoStart()) return Builder().SetAutoStart(false);
   if (!CheckTemp()) RemindOfArousal([] { Builder().StartUpgrade(); });
 }
@@ -232,7 +220,7 @@ void DragonSoulTabView::AutoAction() {
 
 // Builds at once, unless the player holds sparks and wants to be reminded of them.
 void DragonSoulTabView::RemindOfArousal(std::function<void()> build) {
-  if (SettingDataManager::Instance().IsSilenced(DsArouseConfirmDialogUIView::kQuestion) ||
+  if (DsArouseConfirmDialogUIView::DsArouseConfirmDialogUIViewCheckBoxValue ||
       Player().GetPropsCount(Props::SoulSpark) < 1)
     return build();
   auto* reminder = UIManager::Instance().Open<DsArouseConfirmDialogUIContext>(
@@ -248,18 +236,13 @@ void DragonSoulTabView::RemindOfArousal(std::function<void()> build) {
 // Returns whether a part is pending, and then asks about it.
 bool DragonSoulTabView::CheckTemp() {
   if (!Souls::Owned().PendingPart()) return false;
-  AskAfter(0.3);
+  dialogDelay.Stop();
+  dialogDelay = Start(ShowOpenDialogSoon());
   return true;
 }
 
-void DragonSoulTabView::AskAfter(double seconds) {
-  question.Stop();
-  question = Start(AskInTurn(seconds));
-}
-
-Routine DragonSoulTabView::AskInTurn(double seconds) {
-  co_await Seconds(seconds);
-  co_await AwaitTurn(this, Turn::Piece);
+Routine DragonSoulTabView::ShowOpenDialogSoon() {
+  co_await Seconds(0.3f);
   ShowOpenDialog();
 }
 
@@ -274,8 +257,6 @@ void DragonSoulTabView::ShowOpenDialog() {
 }
 
 void DragonSoulTabView::OpenAction(Souls::Outcome outcome) {
-  isPutOff = outcome == Souls::Outcome::LeftPending;
-  ShowSwitch();
   switch (outcome) {
     case Souls::Outcome::LeftPending:
       if (!isAnimating) SetNewItem();
@@ -319,7 +300,7 @@ Routine DragonSoulTabView::GenerateNewSoul(Souls::Part part) {
   NewItem->node->SetLocalScale(0);
   Tween::Scale(NewItem->node, 1, 0.2f / TimeScale).Ease(Ease::OutBack);
   co_await Seconds(0.5f / TimeScale);
-  if (Builder().AwaitsDecision()) AskAfter(0);
+  ShowOpenDialog();
 }
 
 Routine DragonSoulTabView::PlayReplaceAnim(Souls::Part part) {

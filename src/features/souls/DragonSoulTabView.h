@@ -29,7 +29,6 @@ class DragonSoulTabView : public UIView {
   void UpdateLevel();
   void UpdateExp(bool animated);
   void ShowSwitch();
-  bool IsAutoModeResting() const;
   void updateRightText(int32_t card);
 
   void UpgradeBtnClick();
@@ -37,8 +36,7 @@ class DragonSoulTabView : public UIView {
   void AutoAction();
   void RemindOfArousal(std::function<void()> build);
   bool CheckTemp();
-  void AskAfter(double seconds);
-  Routine AskInTurn(double seconds);
+  Routine ShowOpenDialogSoon();
   void ShowOpenDialog();
 
   void OpenAction(Souls::Outcome outcome);
@@ -59,16 +57,15 @@ class DragonSoulTabView : public UIView {
   Element<PriceLabel> cost{this, "cost"};
   Element<Slider> ProgressBar{this, "ProgressBar"};
   Element<Text> ProgressText{this, "ProgressText"}, UpgradeText{this, "UpgradeText"},
-      AutoText{this, "AutoText"}, SoulLevelText{this, "SoulLevelText"};
+      SoulLevelText{this, "SoulLevelText"};
   ListOf<MainSoulLabel> MainSoulLabelContainer{this, "MainSoulLabelContainer"};
 
   std::vector<Ref<DragonSoulItem>> SoulItems;
   Vec2 CenterLocalPos4NewSoul;
-  Souls::Part TempData;   // the part that was last shown as pending
-  bool isPutOff = false;  // the player has closed the question about the pending part
+  Souls::Part TempData;  // the part that was last shown as pending
   bool isStarted = false, isAnimating = false;
   float TimeScale = 1;
-  RoutineHandle animation, question;
+  RoutineHandle animation, dialogDelay;
   Tween expTween;
 };
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
-#include "data/SettingDataManager.h"
 #include "engine/base/Log.h"
 #include "features/souls/Souls.h"
 #include "foundation/GameEventDef.h"
@@ -78,13 +77,14 @@ void DsArouseUIView::Arouse() {
 }
 
 void DsArouseConfirmDialogUIView::OnShow(std::string text) {
+  if (DsArouseConfirmDialogUIViewCheckBoxValue) return Close();
   Content->SetText(text);
+  CheckBox->OnChange([](bool on) { DsArouseConfirmDialogUIViewCheckBoxValue = on; });
   Confirm->OnClick([this] { Reply(false); });
   CancelBtn->OnClick([this] { Reply(true); });
 }
 
 void DsArouseConfirmDialogUIView::Reply(bool builds) {
-  if (CheckBox->IsOn()) SettingDataManager::Instance().Silence(kQuestion);
   auto answer = ActionCallback;
   Close();
   if (answer) answer(builds);

@@ -27,4 +27,4 @@ class TalentActivityTheateSuccessUIView : public UIView {
       RankText{this, "RankText"};
 };
 
-SCREEN(TalentActivityTheateSuccessUI, .Kind = ScreenKind::Gain)
+SCREEN(TalentActivityTheateSuccessUI)

@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "engine/ui/Pointer.h"
 #include "features/valley/ArrangeDragonUIView.h"
+#include "features/valley/DragonAlertUIView.h"
 #include "features/valley/ValleyRules.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Hero.h"
@@ -12,7 +13,6 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
-#include "ui/common/CommonAlertUIView.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(DragonAreaLabel)
@@ -109,11 +109,12 @@ void DragonExploringItem::OnTap() {
   if (slot->UnLock) {
     ui.Open<ArrangeDragonUIContext>(area->Id, AreaId, pos);
   } else if (IsPreUnlockable()) {
-    AskUnlessSilenced(
-        {.content = Localize("Common/unlock_current_loc"),
-         .costId = Utils::TryGetValue(area->UnlockCostItem, pos),
-         .cost = Cost(),
-         .onConfirm = WhileOpen([this] { Commands::UnlockDragonSlot(area->Id, pos); })});
+    auto unlock = WhileOpen([this] {
+      if (GetPropsCountIsMeet(Utils::TryGetValue(area->UnlockCostItem, pos), Cost(), true))
+        Commands::UnlockDragonSlot(area->Id, pos);
+    });
+    ui.Open<DragonAlertUIContext>(Localize("Common/unlock_current_loc", Cost()),
+                                  Valley::WhenConfirmed(unlock));
   } else {
     Toast::Show("Common/unlock_previous_loc");
   }

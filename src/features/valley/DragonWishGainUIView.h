@@ -40,5 +40,4 @@ class DragonWishGainUIView : public UIView {
   Element<Node> cellTemplate{this, "propsItemWithName"}, layerContent{this, "layerContent"};
 };
 
-SCREEN(DragonWishGainUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true,
-       .Kind = ScreenKind::Gain)
+SCREEN(DragonWishGainUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true)

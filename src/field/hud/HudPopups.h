@@ -2,13 +2,21 @@
 
 #include <map>
 
-#include "engine/base/Acting.h"
+#include "progress/guide/GuideManager.h"
 #include "ui/UIContext.h"
+#include "ui/UIManager.h"
 #include "ui/common/RewardList.h"
 
 struct AssertUpdate;
 
 namespace Hud {
+
+// Opens a screen that the player hasn't asked for, but not before a running tutorial has ended.
+template <class Screen>
+Routine OpenAfterTutorial() {
+  co_await GuideManager::UntilIdle();
+  UIManager::Instance().Open<Screen>();
+}
 
 // The pop-ups that come by themselves. After the login these are gifts; whatever is to be bought
 // waits until the player has done something since.
@@ -21,20 +29,22 @@ class HudPopups : public UIView {
   enum class CheckIn { Undecided, Due, NotDue };
 
   Routine ShowPopupDialog();
-  Routine AwaitOffer();
+  Routine UntilPlayed();
   void AskForCheckIn(int32_t today);
   Routine OfferFirstPack(int32_t today);
   void IntroduceGuildWar();
-  Routine OpenWarIntroduction(int64_t end);
+  Routine OpenWarIntroduction();
   void receivedDropItem(int32_t itemId, int64_t count);
   void assertGet(const List<Ptr<AssertUpdate>>& grants);
   Routine ShowDrops();
-  Routine ShowGrants(RewardList rewards, Cause cause);
+  Routine ShowGrants(RewardList rewards);
   Routine ShowLimitPack();
   Routine OfferUpgradePack();
+  void checkLimitedPack();
 
   CheckIn showSignin = CheckIn::Undecided;
   bool hasPlayed = false;            // a piece of equipment or a quest was dealt with
+  bool ShowBattlePack = false;       // an offer came during a battle
   std::map<int32_t, int64_t> drops;  // not shown yet, by item
   RoutineHandle dropNotice;
   RoutineHandle limitedOffer, upgradeOffer;  // one window shows all offers of its kind

@@ -27,5 +27,4 @@ class BreakThroughSuccessUIView : public UIView {
   Element<Node> PrebHolder{this, "PrebHolder"};
 };
 
-SCREEN(BreakThroughSuccessUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false,
-       .Kind = ScreenKind::Gain)
+SCREEN(BreakThroughSuccessUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)

@@ -41,7 +41,7 @@ class RewardUIView : public UIView {
 };
 
 SCREEN(RewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false,
-       .Queues = true, .Kind = ScreenKind::Gain)
+       .Queues = true)
 
 // The same for what drops on the battlefield.
 class RewardDropUIView : public RewardUIView {
@@ -51,8 +51,7 @@ class RewardDropUIView : public RewardUIView {
   std::string TapHint() const override;
 };
 
-SCREEN(RewardDropUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true,
-       .Kind = ScreenKind::Gain)
+SCREEN(RewardDropUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true)
 
 // Opens the usual pop-up, which waits for a tap. Without a title it congratulates.
 void ShowRewards(const RewardList& rewards, const std::string& title = "");

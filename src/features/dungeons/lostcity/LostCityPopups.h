@@ -25,5 +25,4 @@ class LostCityRewardUIView : public RewardDropUIView {
   void OnShow(List<Ptr<BattleReward>> rewards, int64_t damage);
 };
 
-SCREEN(LostCityRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false,
-       .Kind = ScreenKind::Gain)
+SCREEN(LostCityRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)

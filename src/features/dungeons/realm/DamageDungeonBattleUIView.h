@@ -37,5 +37,4 @@ class DamageDungeonBattleUIView : public BattleHostView {
   RoutineHandle barMotion;
 };
 
-SCREEN(DamageDungeonBattleUI, .Layer = UILayer::Middle, .AssetKey = "DamageBattleUIView",
-       .Kind = ScreenKind::Fight)
+SCREEN(DamageDungeonBattleUI, .Layer = UILayer::Middle, .AssetKey = "DamageBattleUIView")

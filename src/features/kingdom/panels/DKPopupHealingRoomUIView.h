@@ -37,7 +37,7 @@ class DKPopupHealingRoomUIView : public UIView {
   Element<SkeletonGraphic> healEffect{this, "HealEffect"};
 
   bool isFull = false, isReserveEmpty = false;
-  int64_t missingToCap = 0;  // what a reset would fill up
+  bool wasReset = false;  // one reset is allowed while the screen is open
 };
 
 SCREEN(DKPopupHealingRoomUI, .Layer = UILayer::Top, .ScreenFillRate = 100)

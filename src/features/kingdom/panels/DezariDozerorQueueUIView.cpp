@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "data/SettingDataManager.h"
 #include "data/TileUtil.h"
 #include "features/kingdom/WarEvents.h"
 #include "features/kingdom/battlemap/BattleMapRules.h"
 #include "features/kingdom/map/TileView.h"
+#include "features/kingdom/panels/DezariDozerorAccelerateUIView.h"
 #include "features/kingdom/panels/DezariDozerorBattleUIView.h"
 #include "features/kingdom/panels/EnergyRules.h"
 #include "foundation/GameEventDef.h"
@@ -18,7 +20,6 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
-#include "ui/common/CommonAlertUIView.h"
 
 SCREEN_SOURCE(DezariDozerorQueueUI)
 
@@ -29,12 +30,6 @@ using GuildWar::TileButton;
 namespace {
 
 constexpr int32_t kBuffKinds = 4;
-
-int64_t PriceOfAcceleration() {
-  constexpr int32_t kUsualPrice = 20;
-  auto& status = TileUtil::MapStatus();
-  return status && status->AccelerateCost > 0 ? status->AccelerateCost : kUsualPrice;
-}
 
 // Tells why a building can't be reached.
 std::string DescribeObstacle(Cell building) {
@@ -91,7 +86,6 @@ void DezariDozerorQueueUIView::OnInitCompleted() {
 }
 
 void DezariDozerorQueueUIView::Dispose() {
-  CloseQuestion();
   Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_POP_UP, false);
 }
 
@@ -110,7 +104,6 @@ void DezariDozerorQueueUIView::OnShow(Cell position) {
 }
 
 void DezariDozerorQueueUIView::Refresh() {
-  if (!TileUtil::IsPlayerMoving()) CloseQuestion();
   auto show = [this, request = ++lastRequest](const Ptr<TileStatus>& tile) {
     if (!tile || request <= shownRequest) return;
     shownRequest = request;
@@ -123,7 +116,6 @@ void DezariDozerorQueueUIView::Refresh() {
 void DezariDozerorQueueUIView::ShowTile(const Ptr<TileStatus>& tile) {
   tileStatus = tile;
   Situation player = Situation::OfPlayer();
-  acceleratePrice->ShowCost(Props::Gems, PriceOfAcceleration());
   ShowPoints();
   ShowDuration(player);
   ShowAutoAttack(player);
@@ -188,15 +180,20 @@ DezariDozerorQueueUIView::Answer DezariDozerorQueueUIView::BeginAction() {
 
 void DezariDozerorQueueUIView::OnButtonClick(TileButton button) {
   bool isDisabled = button == TileButton::AttackOff || button == TileButton::MoveOff;
+  bool asksFirst =
+      button == TileButton::Accelerate &&
+      !SettingDataManager::Instance().IsSilenced(DezariDozerorAccelerateUIView::kQuestion);
   if (button == TileButton::AccelerateOff) return;
-  bool sends = !isDisabled && button != TileButton::Accelerate;
-  if (sends && !CanSendRequest()) return ShowToast(Localize("DezariDozeror/dk_click_too_fast"));
+  if (!isDisabled && !asksFirst && !CanSendRequest())
+    return ShowToast(Localize("DezariDozeror/dk_click_too_fast"));
 
   Refresh();
   if (isDisabled) {
     ExplainDisabledButton();
-  } else if (button == TileButton::Accelerate) {
+  } else if (asksFirst) {
     AskToAccelerate();
+  } else if (button == TileButton::Accelerate) {
+    Accelerate("DezariDozeror/dk_speed_success");
   } else if (targetPosition == TileUtil::PlayerCurrentPosition()) {
     Attack();
   } else {
@@ -225,25 +222,19 @@ void DezariDozerorQueueUIView::Move() {
 }
 
 void DezariDozerorQueueUIView::AskToAccelerate() {
-  question = AskUnlessSilenced({.saveKey = "GuildWarMarch",
-                                .content = Localize("DezariDozeror/dk_speed_question"),
-                                .title = Localize("DezariDozeror/dk_action_accelerate"),
-                                .costId = Props::Gems,
-                                .cost = PriceOfAcceleration(),
-                                .costNow = PriceOfAcceleration,
-                                .onConfirm = WhileOpen([this] { Accelerate(); })});
+  std::function<void()> onConfirm = WhileOpen([this] {
+    if (!CanSendRequest()) return ShowToast(Localize("DezariDozeror/dk_click_too_fast"));
+    Accelerate("DezariDozeror/dk_speed_result1");
+    UIManager::Instance().Close<DezariDozerorAccelerateUIContext>();
+  });
+  UIManager::Instance().Open<DezariDozerorAccelerateUIContext>(onConfirm);
 }
 
-// The question means nothing once the march has ended or the map has closed.
-void DezariDozerorQueueUIView::CloseQuestion() {
-  if (question) UIManager::Instance().Close(question.Get());
-}
-
-void DezariDozerorQueueUIView::Accelerate() {
-  if (!CanSendRequest()) return ShowToast(Localize("DezariDozeror/dk_click_too_fast"));
+void DezariDozerorQueueUIView::Accelerate(const char* successKey) {
+  if (!GetPropsCountIsMeet(Props::Gems, DezariDozerorAccelerateUIView::Price(), true)) return;
   Answer answer = BeginAction();
-  auto onReply = [this, answer] {
-    ShowToast(Localize("DezariDozeror/dk_speed_result1"));
+  auto onReply = [this, answer, successKey] {
+    ShowToast(Localize(successKey));
     answer.release();
   };
   Commands::DKAccelerate(WhileOpen(onReply), answer.onRefusal);
