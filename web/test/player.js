@@ -67,5 +67,6 @@ export async function strikeEggUntil(phone, readSave, isExpected) {
 
 export async function strikeAndClaimUntil(phone, readSave, isExpected) {
   const {egg, wear, wearWeaker, quest} = places;
-  return tapUntil(phone, [egg, wear, wearWeaker, quest], readSave, isExpected);
+  // A new piece lies over the egg, so that both taps may ask whether a weaker one is to be worn.
+  return tapUntil(phone, [egg, wearWeaker, wear, wearWeaker, quest], readSave, isExpected);
 }

@@ -93,7 +93,7 @@ extern "C" EMSCRIPTEN_KEEPALIVE bool WebGoBack() {
 }
 
 extern "C" EMSCRIPTEN_KEEPALIVE bool WebHasCharacter() {
-  return application && Player().IsRoleInit;
+  return application && DataManager::Instance().ServerData && Player().IsRoleInit;
 }
 
 int main() {
