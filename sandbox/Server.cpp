@@ -138,6 +138,8 @@ void Server::Serve(Line& line, const std::string& text) {
     auto texts = Utf8::Split(packet.Param, ',');
     arguments.assign(texts.begin(), texts.end());
   }
+  if (repeats.IsExcessive(name + packet.Param + packet.Content))
+    Log::Error("sandbox: {} comes without end", name);
   if (OnCommand) OnCommand(name, packet.Event == "Chat" ? packet.Content : packet.Param);
   ServeWithFaults(line, name, [=, this, to = Ref<Line>(&line)](Faults::Kind fault) {
     if (!to) return;

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "sandbox/Faults.h"
+#include "sandbox/RepeatWatch.h"
 #include "sandbox/Store.h"
 
 namespace Sandbox {
@@ -85,6 +86,7 @@ class Server {
   Store store, unsaved{""};
   std::string packageFolder;
   Faults faults;
+  RepeatWatch repeats;
   // The pushes to a connection that wait while its request is served out of order.
   std::optional<std::pair<Line*, std::vector<std::string>>> heldPushes;
   std::map<std::string, std::unique_ptr<Player>> players;

@@ -20,4 +20,4 @@ class SaveNoticeUIView : public UIView {
 };
 
 SCREEN(SaveNoticeUI, .Layer = UILayer::PopupBox, .AssetKey = "SaveNoticeUIView",
-       .HideDragonGrid = false)
+       .HideDragonGrid = false, .Kind = ScreenKind::Notice)

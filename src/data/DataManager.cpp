@@ -62,8 +62,6 @@ namespace {
 // Carries over what the server doesn't know.
 void KeepChoices(const GamePlayerData& before, GamePlayerData& now) {
   now.ServerName = before.ServerName;  // the one under which the player chose the server
-  now.IsUsedStarDefault |= before.IsUsedStarDefault;
-  now.IsUsedDiamondDefaultInCallGenie |= before.IsUsedDiamondDefaultInCallGenie;
   // A valley that is open depends on the entry that was tapped last.
   if (before.GameData) now.GameData->IdActivityClick = before.GameData->IdActivityClick;
 }
@@ -217,7 +215,7 @@ void DataManager::SellPieces(const List<Ptr<EquipmentData>>& equipment,
     Events.Raise(GameEventDef::EVENT_SELL_EQUIPMENT, int32_t(confirmed.size()));
     if (callback) callback();
   };
-  // Refused pieces wait again as soon as the server lists them.
+  // The server no longer knows a piece that it refuses. If it does, it lists the piece again.
   auto onRefused = [ids](int32_t, const std::string& message) {
     DataHooks::ShowToast(message);
     for (auto& id : ids) EditState().soldIds.erase(id);
@@ -242,16 +240,12 @@ bool WearPiece(GameData& game, const Ptr<EquipmentData>& piece) {
   return RemovePiece(game.RewardEquipments, piece->Id);
 }
 
+// The slot is left alone if the player has put on another piece meanwhile.
 void TakeOffPiece(GameData& game, const Ptr<EquipmentData>& piece,
-                  const Ptr<EquipmentData>& wornBefore, bool wasReward) {
-  // The slot is left alone if the player has put on another piece meanwhile.
-  if (game.Equipments.Get(piece->Index) == piece) {
-    game.Equipments[piece->Index] = wornBefore;
-    if (!wornBefore) game.Equipments.erase(piece->Index);
-  }
-  auto& pending = wasReward ? game.RewardEquipments : game.TempEquipments;
-  RemovePiece(pending, piece->Id);  // a push may have brought it back already
-  pending.push_back(piece);
+                  const Ptr<EquipmentData>& wornBefore) {
+  if (game.Equipments.Get(piece->Index) != piece) return;
+  game.Equipments[piece->Index] = wornBefore;
+  if (!wornBefore) game.Equipments.erase(piece->Index);
 }
 
 }  // namespace
@@ -276,7 +270,14 @@ void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece, std::function<
     DataHooks::ShowToast(message);
     if (code == TcpNetworkClient::kNoReply) return;  // the new state says whether it is worn
     for (auto& rival : rivals) rival->BattleValue += piece->BattleValue;
-    TakeOffPiece(*player->GameData, piece, worn, wasReward);
+    auto& game = *player->GameData;
+    TakeOffPiece(game, piece, worn);
+    // A push may have listed the piece again.
+    for (auto* pieces : {&game.TempEquipments, &game.RewardEquipments})
+      RemovePiece(*pieces, piece->Id);
+    // The server no longer knows a piece that it refuses.
+    if (!TcpNetworkClient::IsRefusal(code))
+      (wasReward ? game.RewardEquipments : game.TempEquipments).push_back(piece);
     AnnounceNumber(&GameData::Equipments, piece->Index);
   };
   Commands::SetupEquipment(piece->Id, onReply, onError);

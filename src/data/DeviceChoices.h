@@ -12,8 +12,6 @@ struct DeviceChoices {
   FIELDS(UnlockDragonIds, BattlePreviewDragonId, HomePreviewDragonId, SelectPreviewDragonId,
          CollectableRefreshEndTime)
 
-  bool isSelectHaiwanAutoRefresh = false;  // refresh the bay without asking, until the game ends
-
   // Also fills each empty preview with the dragon. Returns false if it was unlocked already.
   bool UnlockDragon(int32_t id);
 

@@ -47,10 +47,6 @@ class DungeonData : public Singleton<DungeonData> {
   bool HasPicksToUse() const { return !IsPassState() && GetResidueNum() > 0; }
   void UsePick();
 
-  // Whether a refresh of the offers asks first. It lasts until the game ends.
-  bool GetIsShowTip() const { return isShowTip; }
-  void SetIsShowTip(bool value) { isShowTip = value; }
-
   // The kinds of buff that the automatic mode prefers, the best first; they are kept on the device.
   // 0 is any buff, and k the k-th kind in the table of buffs.
   static int32_t GetSettingValue(int32_t index);
@@ -68,6 +64,4 @@ class DungeonData : public Singleton<DungeonData> {
  private:
   friend class Singleton<DungeonData>;
   DungeonData() = default;
-
-  bool isShowTip = true;
 };

@@ -20,8 +20,6 @@ inline Hook<void(const std::string& text)> ShowToast;
 // Does nothing while an earlier notice is still open.
 inline Hook<void(const std::string& text, const std::function<void()>& onOk)> ShowNotice;
 inline Hook<void()> CloseAllScreens;
-// Closes the screens that ask about a drawn piece, which a new state may no longer have.
-inline Hook<void()> CloseDecisionScreens;
 
 inline Hook<void(int32_t propsId, int64_t neededCount)> ShowPropsGuide;
 inline Hook<void()> ShowOneStrikeBattle;

@@ -7,10 +7,7 @@
 
 namespace {
 
-void InstallPlayer(const Ptr<GamePlayerData>& player) {
-  DataHooks::CloseDecisionScreens();
-  DataManager::Instance().Init(player);
-}
+void InstallPlayer(const Ptr<GamePlayerData>& player) { DataManager::Instance().Init(player); }
 
 void ShowSessionEnd(const std::string& reason, bool logout) {
   DataHooks::ShowNotice(

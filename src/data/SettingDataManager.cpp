@@ -60,10 +60,15 @@ GameSettingData& EditSettings() {
   return *SettingDataManager::Singleton::Instance().SettingData;
 }
 
-bool SettingDataManager::IsSilenced(const std::string& question) {
-  return Settings().SilencedQuestions.Get(question) == Today();
+bool SettingDataManager::IsSilenced(const std::string& question, int64_t price) {
+  auto& settings = Settings();
+  return settings.SilencedQuestions.Get(question) == Today() &&
+         price <= settings.AgreedPrices.Get(question);
 }
 
-void SettingDataManager::Silence(const std::string& question) {
-  Change([&](GameSettingData& settings) { settings.SilencedQuestions[question] = Today(); });
+void SettingDataManager::Silence(const std::string& question, int64_t price) {
+  Change([&](GameSettingData& settings) {
+    settings.SilencedQuestions[question] = Today();
+    settings.AgreedPrices[question] = price;
+  });
 }

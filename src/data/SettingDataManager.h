@@ -19,9 +19,10 @@ class SettingDataManager : private Singleton<SettingDataManager> {
   static void Init();
   // Lets the function change the settings, and saves them.
   static void Change(const std::function<void(GameSettingData&)>& change);
-  // Questions that the player doesn't want to be asked again before midnight.
-  static bool IsSilenced(const std::string& question);
-  static void Silence(const std::string& question);
+  // Questions that the player doesn't want to be asked again before midnight, unless the price is
+  // higher than the one that he agreed to.
+  static bool IsSilenced(const std::string& question, int64_t price = 0);
+  static void Silence(const std::string& question, int64_t price = 0);
   // Makes the next Init load again, for another role.
   static void SetUnInit();
 

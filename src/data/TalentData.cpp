@@ -52,7 +52,3 @@ const RoleGiftedData& GetGiftedTalents() {
   if (player && player->GiftedData) return *player->GiftedData;
   return none = {};  // without the tiers of an earlier call
 }
-
-void SetPaysFeathersWithGems(bool withoutAsking) {
-  EditPlayer().IsUsedDiamondDefaultInCallGenie = withoutAsking;
-}

@@ -17,5 +17,3 @@ bool IsTalentReady(int32_t talentId);
 // The player's records, or empty ones while the server has sent none.
 const Talent& GetTalents();
 const RoleGiftedData& GetGiftedTalents();
-// Lasts until the next login.
-void SetPaysFeathersWithGems(bool withoutAsking);

@@ -62,8 +62,6 @@ struct FlatRecord {
 // Where the two sides rightly differ: the beginnings of paths, or both ends of them.
 constexpr std::string_view kOneSided[] = {
     // Choices that last until the next login, of which the server never learns.
-    "IsUsedStarDefault/",
-    "IsUsedDiamondDefaultInCallGenie/",
     "GameData/IdActivityClick/",
     // What an open window counts up or down by itself between two replies.
     "CycleActivityData/CurValue/",

@@ -64,19 +64,6 @@ std::string WithSampleTexts(std::string sample) {
   return sample;
 }
 
-// Throws unless the sample is a JSON list.
-Arguments ReadSample(std::string sample) {
-  constexpr std::string_view kSoon = "$soon";
-  for (size_t at; (at = sample.find(kSoon)) != sample.npos;)
-    sample.replace(at, kSoon.size(), std::to_string(Time::UnixSeconds() + 5000));
-  sample = WithSampleFights(WithSampleTexts(sample));
-  std::string_view list = Utf8::Trim(sample);
-  std::vector<std::string> anyList, wrongTypes;
-  if (!list.starts_with('[') || !Json::Read(list, anyList, {.problems = &wrongTypes}))
-    throw std::runtime_error("the sample is no JSON list");
-  return ReadArguments(SplitValues(list.substr(1, list.size() - 2)));
-}
-
 // Opens and closes one screen, and notes what goes wrong.
 class Inspection {
  public:
@@ -132,7 +119,7 @@ class Inspection {
 
   // Returns the milliseconds of the longest frame. The call that opens counts towards the first.
   double Open(const std::string& sample) {
-    Arguments arguments = ReadSample(sample);
+    Arguments arguments = Gallery::ReadSample(sample);
     double start = Now();
     UIManager::Instance().OpenScreen(screen.name, std::move(arguments));
     PassFrames(1);
@@ -217,6 +204,18 @@ void PrintVisit(const std::string& name, const Gallery::Visit& visit) {
 }
 
 }  // namespace
+
+Arguments Gallery::ReadSample(std::string sample) {
+  constexpr std::string_view kSoon = "$soon";
+  for (size_t at; (at = sample.find(kSoon)) != sample.npos;)
+    sample.replace(at, kSoon.size(), std::to_string(Time::UnixSeconds() + 5000));
+  sample = WithSampleFights(WithSampleTexts(sample));
+  std::string_view list = Utf8::Trim(sample);
+  std::vector<std::string> anyList, wrongTypes;
+  if (!list.starts_with('[') || !Json::Read(list, anyList, {.problems = &wrongTypes}))
+    throw std::runtime_error("the sample is no JSON list");
+  return ReadArguments(SplitValues(list.substr(1, list.size() - 2)));
+}
 
 std::vector<const ComponentClass*> Gallery::Screens() {
   std::vector<const ComponentClass*> screens;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
+#include "ui/Arguments.h"
 
 class Autopilot;
 
@@ -24,6 +25,8 @@ std::vector<const ComponentClass*> Screens();
 // The veteran's share of an event is gone once its time has passed, so the screens whose samples
 // skip time come last here.
 std::vector<const ComponentClass*> ScreensInVisitingOrder();
+// Reads a sample from a screen's view file. Throws std::runtime_error unless it is a JSON list.
+Arguments ReadSample(std::string sample);
 // The folder below assets/views that holds the screen's view; empty when there is none.
 std::string FeatureOf(const ComponentClass& screen);
 // Opens and closes the screen with each of its samples.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets/Assets.h"
+#include "engine/base/Acting.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Time.h"
@@ -170,6 +171,13 @@ void RequestManager::OnFrame() {
   if (ending) ShowEnding();
   if (reconnecting) TryToResume();
   SendNextQueued();
+}
+
+void RequestManager::SendLater(std::function<void()> send) {
+  delayedQueue.push_back([send = std::move(send), cause = Acting::Now()] {
+    Acting acting(cause);
+    send();
+  });
 }
 
 void RequestManager::SendNextQueued() {

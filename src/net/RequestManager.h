@@ -32,7 +32,7 @@ class RequestManager : public Component {
 
   // Queues a send. Queued sends run one after the other, a moment apart, and wait for a lost
   // connection to come back.
-  void SendLater(std::function<void()> send) { delayedQueue.push_back(std::move(send)); }
+  void SendLater(std::function<void()> send);
 
   // Loads the screens' views one by one, a moment apart, so that they open faster later.
   void PreloadViewAssets();

@@ -6,6 +6,7 @@
 #include <optional>
 #include <unordered_map>
 
+#include "engine/base/Acting.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Time.h"
 #include "engine/net/Net.h"
@@ -46,6 +47,7 @@ struct Request {
   bool hasOutlivedConnection = false;
   int32_t failure = kNoReply;  // or the code of the last refusal
   std::string message = {};
+  Cause cause = Acting::Now();
 };
 
 std::unique_ptr<WebSocket> socket, formerSocket;
@@ -65,10 +67,21 @@ void LogPacket(const char* what, const std::string& packet) {
   if (Log::Lowest <= LogLevel::Debug) Log::Debug("{}{}", what, MaskSecrets(packet));
 }
 
+// What the server pushes before it answers a command belongs to that command.
+Cause CauseOfPush() {
+  const Request* latest = nullptr;
+  for (auto& [id, request] : requests) {
+    bool isCommand = !request.hasEnded && !request.handlers.isQuery;
+    if (isCommand && (!latest || latest->cause.tap <= request.cause.tap)) latest = &request;
+  }
+  return latest ? latest->cause : Cause();
+}
+
 void DispatchPush(const std::string& event, const std::string& frame) {
   auto found = pushes.find(event);
   if (found == pushes.end()) return Log::Warning("not registed EventCallback : {}", event);
   AskedBy poll(Asker::Poll);
+  Acting acting(CauseOfPush());
   for (auto handlers = found->second; auto& handler : handlers) CallGuarded(handler, frame);
 }
 
@@ -80,9 +93,9 @@ bool EndsSession(const std::string& push) {
 // A server may refuse the new line as long as it knows the former.
 bool IsFormerLineInTheWay() { return formerSocket && !answeredAt; }
 
-// Returns what to call for an answer. That is nothing after a refusal, while another packet of the
-// same request may still get a good answer.
-Handlers TakeHandlers(const Response& answer) {
+// Returns the request whose handlers are to be called for an answer. There is none after a refusal,
+// while another packet of the same request may still get a good answer.
+Request TakeRequest(const Response& answer) {
   const std::string& id = answer.UniqueRandomId;
   auto found = std::ranges::find_if(
       requests, [&](auto& each) { return std::ranges::count(each.second.openIds, id) > 0; });
@@ -98,9 +111,9 @@ Handlers TakeHandlers(const Response& answer) {
     request.message = answer.Message;
     return {};
   }
-  Handlers handlers = std::move(request.handlers);
+  Request taken = std::move(request);
   requests.erase(std::string(found->first));
-  return handlers;
+  return taken;
 }
 
 void ReceiveFrame(const std::string& frame, bool isFormerLine) {
@@ -118,7 +131,9 @@ void ReceiveFrame(const std::string& frame, bool isFormerLine) {
   if (head.ResultCode != 200 && head.UniqueRandomId == firstRequest && IsFormerLineInTheWay())
     return LoseConnection(Loss::Broken);
 
-  Handlers request = TakeHandlers(head);
+  const Request taken = TakeRequest(head);
+  const Handlers& request = taken.handlers;
+  Acting acting(taken.cause);
   CallGuarded(request.end);
   if (head.ResultCode == 200) {
     if (head.UniqueRandomId == firstRequest) LogPacket("Connection successful - ", frame);

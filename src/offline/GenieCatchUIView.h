@@ -45,7 +45,7 @@ class GenieGetUIView : public UIView {
   Element<GeniePreviewUI> preview{this, "GeniePreviewUI"};
 };
 
-SCREEN(GenieGetUI)
+SCREEN(GenieGetUI, .Kind = ScreenKind::Gain)
 
 // Asks before the offers are drawn anew.
 class GenieRefreshUIView : public UIView {

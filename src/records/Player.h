@@ -71,9 +71,7 @@ struct GamePlayerData {
   List<Ptr<::EmailData>> EmailData;
   Own<::DragonSoulData> DragonSoulData;
   int32_t FirstPackId = 0;
-  Map<int32_t, Ptr<FirstPackData>> FirstPack;    // by pack id
-  bool IsUsedStarDefault = false;                // don't ask again before paying star diamonds
-  bool IsUsedDiamondDefaultInCallGenie = false;  // the same for diamonds in the talent summon
+  Map<int32_t, Ptr<FirstPackData>> FirstPack;  // by pack id
   int32_t ResDungeonMaxTimes = 0, PvPTicketMaxCount = 0;
   int64_t MonsterIndex = 0;  // the monster now on the battlefield; grows by 1 per kill
   int32_t RoleType = 0;      // character class, from 10001
@@ -124,11 +122,10 @@ struct GamePlayerData {
          UnionAssistance, UnionId, DailyData, AttributeInfo, UpgradeTask, CurrentTask, Talent,
          MagicCircle, PvPRankData, BattleDragonConfigId, DragonData, SelfUnionData, FairyData,
          AssistanceTime, ModifyNameTimes, PvPWinTimes, GiftPacks, EmailData, DragonSoulData,
-         FirstPackId, FirstPack, IsUsedStarDefault, IsUsedDiamondDefaultInCallGenie,
-         ResDungeonMaxTimes, PvPTicketMaxCount, MonsterIndex, RoleType, Avatar, Outward,
-         AvatarFrame, Arms, Bubble, Title, IsSelectOutward, UnLockIds, DungeonTowerLevelId,
-         DungeonTowerMaxId, AppearanceUnlockDict, IsBanLogin, IsBanChat, Counter,
-         BossStorageMaxCount, BossStorageCurCount, BossMaxProgress, BossCurProgress,
+         FirstPackId, FirstPack, ResDungeonMaxTimes, PvPTicketMaxCount, MonsterIndex, RoleType,
+         Avatar, Outward, AvatarFrame, Arms, Bubble, Title, IsSelectOutward, UnLockIds,
+         DungeonTowerLevelId, DungeonTowerMaxId, AppearanceUnlockDict, IsBanLogin, IsBanChat,
+         Counter, BossStorageMaxCount, BossStorageCurCount, BossMaxProgress, BossCurProgress,
          BossMaxDayCount, BossTodayCount, ServerOpenDay, DragonAdTimes, SymbolAdTimes,
          TalentAdTimes, MonthlyCardEndTime, MonthlyDailyReward, MonthlyXinCardEndTime,
          MonthlyXinDailyReward, GotLifelongCard, LifelongDailyReward, LifelongCardLevel,

@@ -57,6 +57,7 @@ struct GameSettingData {
   bool IsCheckUtrNotice = false;                         // don't ask again before buying a dragon
   bool IsFairyTenGoSea = false, IsFairyTenGift = false;  // ten at a time
   bool IsSkipAnimationSelectInCallGenie = false;
+  bool SkipsWarIntroduction = false;
   // Days of the month on which the pop-ups last showed.
   int32_t FirstPackDay = 0, SevenDaySigninDay = 0;
   // No reward of the check-in is left before this time.
@@ -69,11 +70,13 @@ struct GameSettingData {
   Map<std::string, int32_t> DailyReportDict = kEmpty;
   Map<std::string, bool> DailyDungeonAuto = kEmpty;          // keyed in the same way
   Map<std::string, std::string> SilencedQuestions = kEmpty;  // the dates until whose end they are
+  Map<std::string, int64_t> AgreedPrices = kEmpty;           // the highest that each of them covers
   Own<TreasureAutoSetting> treasureAutoSetting = New<TreasureAutoSetting>();
-  FIELDS(music, soundEffect, HD, highFrameRate, IsShowWrapBadge, IsCheckUtrNotice, IsFairyTenGoSea,
-         IsFairyTenGift, IsSkipAnimationSelectInCallGenie, FirstPackDay, SevenDaySigninDay,
-         CheckInDoneUntil, UnlockIds, DungeonAutoSetting, ChestAutoSetting, DragonSoulAutoSetting,
-         DailyReportDict, DailyDungeonAuto, SilencedQuestions, treasureAutoSetting)
+  FIELDS(SkipsWarIntroduction, music, soundEffect, HD, highFrameRate, IsShowWrapBadge,
+         IsCheckUtrNotice, IsFairyTenGoSea, IsFairyTenGift, IsSkipAnimationSelectInCallGenie,
+         FirstPackDay, SevenDaySigninDay, CheckInDoneUntil, UnlockIds, DungeonAutoSetting,
+         ChestAutoSetting, DragonSoulAutoSetting, DailyReportDict, DailyDungeonAuto,
+         SilencedQuestions, AgreedPrices, treasureAutoSetting)
 
   int FramesPerSecond() const { return highFrameRate ? 60 : 30; }
 };

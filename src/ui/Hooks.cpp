@@ -22,12 +22,6 @@ void ShowNotice(const std::string& text, const std::function<void()>& onOk) {
       nullptr, [onOk](TipsUIView* view) { view->OKAction = onOk; });
 }
 
-void CloseDecisionScreens() {
-  auto& screens = UIManager::Instance();
-  for (auto* name : {"ChestOpenUIContext", "DragonSoulOpenUIContext"})
-    screens.Close(screens.Find(name));
-}
-
 // What the guide offers may cost something that is missing too. An open screen keeps its arguments,
 // so a new guide takes its place.
 void ShowPropsGuide(int32_t propsId, int64_t neededCount) {
@@ -59,7 +53,6 @@ const OnHook screenHooks[] = {
     {DataHooks::ShowToast, ShowPlainToast},
     {DataHooks::ShowNotice, ShowNotice},
     {DataHooks::CloseAllScreens, [] { UIManager::Instance().ClearUIAll(); }},
-    {DataHooks::CloseDecisionScreens, CloseDecisionScreens},
     {DataHooks::ShowPropsGuide, ShowPropsGuide},
     {DataHooks::ShowWorldBossRewards, ShowWorldBossRewards},
     {DataHooks::ShowInscriptRewards, ShowInscriptRewards},

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/DataManager.h"
+#include "engine/base/Acting.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Time.h"
@@ -65,6 +66,7 @@ void Load(Source& source, Asker asker) {
   source.retryAt = 0;
   // Loading may add pages, and so move this one.
   AskedBy scope(asker, [id = source.id] { LoadLater(id); });
+  Acting acting(Ref<Object>{source.page});
   Guarded("page", std::function(source.load));
 }
 

@@ -54,8 +54,11 @@ void UIContext::OnShow(Arguments arguments) {
 Routine UIContext::Init(Arguments arguments) {
   // Waits a frame, so that the opener can set its callbacks on this controller.
   co_await NextFrame();
-  auto isNext = [this] { return UIManager::Instance().IsNext(*this); };
-  if (Row().Queues) co_await Until(isNext);
+  if (isTooLate) co_return UIManager::Instance().Close(this);
+  auto mayShow = [this] { return UIManager::Instance().MayShow(*this); };
+  waits = true;
+  co_await Until(mayShow);
+  waits = false;
   // A screen that fails to open is closed, so that it blocks nothing and can be opened again.
   if (!Guarded(ViewClass(), [&] { OpenView(arguments); })) UIManager::Instance().Close(this);
 }

@@ -19,6 +19,14 @@ class UIContext;
 // The canvas that a screen lives on.
 ENUM(UILayer, Bottom, Middle, Top, PopupBox, U3D)
 
+// Whether a screen may cover what the player has turned to.
+enum class ScreenKind : uint8_t {
+  Plain,   // never: it isn't opened at all when the reply to a tap comes too late
+  Gain,    // what was won or paid for, and how a fight ended: is shown when the player is free
+  Fight,   // hides all that was open before, since the player has started it
+  Notice,  // about the connection or the account: always
+};
+
 // The view half of a screen, or another component that subscribes to events. The hooks come in
 // this order: OnCreate, OnInitCompleted, the opener's callback, OnShow with the arguments, then
 // OnStart before the first frame, where the content is built.
@@ -106,6 +114,7 @@ struct ScreenRow {
   int32_t SortingOrder = 0;
   // Opened while it is open, it shows the further content after it has closed.
   bool Queues = false;
+  ScreenKind Kind = ScreenKind::Plain;
 
   constexpr ScreenRow WithDefaultKey(const char* key) const {
     ScreenRow row = *this;
@@ -150,7 +159,10 @@ class UIContext : public Component {
   void OpenView(const Arguments& arguments);
   virtual bool ShowView(const Arguments& arguments) = 0;
 
-  bool inited = false, shown = false;
+  Ref<Object> place;   // what has opened it
+  int64_t number = 0;  // of the tap that has asked for it, or else of its opening
+  bool isAsked = false, isTooLate = false;
+  bool inited = false, waits = false, shown = false, closes = false;
   Ref<CanvasGroup> canvasGroup;
   Ref<UIView> view;
   Ref<Button> opener;

@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "engine/assets/Delivery.h"
+#include "engine/base/Acting.h"
 #include "engine/base/Guard.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
@@ -84,6 +85,18 @@ const ComponentClass* GetUIContext(std::string_view name) {
   return nullptr;
 }
 
+// Returns the screen that a component or node belongs to, nullptr for the main scene, and nothing
+// for what has gone or belongs to neither.
+std::optional<const UIContext*> FindHome(const Ref<Object>& place) {
+  auto* node = dynamic_cast<Node*>(place.Get());
+  if (auto* component = dynamic_cast<Component*>(place.Get())) node = component->node;
+  if (!node) return {};
+  if (auto* screen = node->GetInParents<UIContext>()) return screen;
+  auto& main = UIManager::Instance().MainUI;
+  if (main && node->IsUnder(main->Parent())) return nullptr;
+  return {};
+}
+
 // A screen that does more when it closes handles the tap itself, but its button looks the same.
 bool LeadsBack(Button& button) {
   auto* image = button.node->Get<Image>();
@@ -116,15 +129,67 @@ UIContext* UIManager::Find(std::string_view name) const {
   return nullptr;
 }
 
-bool UIManager::IsNext(const UIContext& context) const {
-  UIContext* first = Find(context.Class().name);
-  return !first || first == &context;
+bool UIManager::IsInFront(const UIContext* screen, Turn turn) const {
+  if (!screen && (Undisturbed::IsAny() || UIHooks::IsGuideInFront(turn))) return false;
+  auto isLoading = [&](auto& each) { return each && !each->view && !each->waits; };
+  return std::ranges::none_of(contexts, isLoading) && TopScreen() == screen;
+}
+
+bool UIManager::IsGainDue() const {
+  return std::ranges::any_of(contexts,
+                             [this](auto& each) { return each && each->waits && MayShow(*each); });
+}
+
+bool UIManager::MayShow(const UIContext& context) const {
+  const ScreenRow& row = context.Row();
+  if (row.Queues && Find(context.Class().name) != &context) return false;
+  if (row.Kind != ScreenKind::Gain) return true;
+  if (context.isAsked) return !HasNewerScreen(context);
+  auto home = FindHome(context.place);
+  return !home || IsInFront(*home, Turn::Gain);
+}
+
+// Returns whether the player has turned to another screen since the tap that has led to this one.
+bool UIManager::HasNewerScreen(const UIContext& context) const {
+  return std::ranges::any_of(contexts, [&](auto& each) {
+    if (!each || each == &context || each->waits || each->closes) return false;
+    ScreenKind kind = each->Row().Kind;
+    bool isTurnedTo = kind == ScreenKind::Plain || kind == ScreenKind::Fight;
+    return isTurnedTo && each->number > context.number;
+  });
+}
+
+// Notes why the screen opens. Returns false when a reply has come too late for that.
+bool UIManager::Admit(UIContext& context) const {
+  auto& cause = Acting::Now();
+  bool isPlain = context.Row().Kind == ScreenKind::Plain;
+  int64_t before = std::exchange(context.number, cause.tap);
+  if (isPlain && cause.tap > 0 && HasNewerScreen(context)) {
+    context.number = before;
+    Log::Info("{} isn't opened, because the player has gone on", context.node->Name());
+    return false;
+  }
+  if (isPlain && cause.tap == 0) ReportIntrusion(context);
+  context.place = cause.who;
+  context.isAsked = cause.tap > 0;
+  if (!context.isAsked) context.number = Acting::NextNumber();
+  return true;
+}
+
+void UIManager::ReportIntrusion(const UIContext& context) const {
+  auto home = FindHome(Acting::Now().who);
+  const UIContext* top = TopScreen();
+  bool isHomeClosing = home && *home && (*home)->closes;
+  if (!home || isHomeClosing || top == &context || IsInFront(*home, Turn::Piece)) return;
+  Log::Error("{} opens by itself over {}, though it belongs to {}. See ui/Turns.h",
+             context.node->Name(), top ? top->node->Name() : "a tutorial",
+             *home ? (*home)->node->Name() : "the main scene");
 }
 
 UIContext* UIManager::OpenScreen(std::string_view name, Arguments arguments) {
   if (BeforeChange) BeforeChange();
   UIContext* context = Find(name);
-  if (context) BringToFront(context);
+  if (context && Admit(*context)) BringToFront(context);
   if (!context || context->Row().Queues) context = Add(name);
   if (context) context->OnShow(std::move(arguments));
   return context;
@@ -149,6 +214,7 @@ UIContext* UIManager::Add(std::string_view name) {
     screen->Destroy();
     return nullptr;
   }
+  context->isTooLate = !Admit(*context);
   contexts.push_back(context);
   if (context->Row().ScreenFillRate >= FULL_SCREEN) fullScreenContexts.push_back(context);
   context->canvasGroup = screen->Add<CanvasGroup>();
@@ -172,6 +238,7 @@ void UIManager::Close(UIContext* context) {
 
 void UIManager::TearDown(UIContext* context) {
   std::erase(fullScreenContexts, Ref<UIContext>(context));
+  context->closes = true;
   // A close action may close this screen again, or open others.
   Guarded("close", [&] { context->OnClose(); });
   Guarded("hide", [&] { context->OnHide(); });
@@ -202,8 +269,9 @@ UIContext* UIManager::TopScreen() const {
   };
   UIContext* top = nullptr;
   for (auto& each : contexts) {
-    bool isSeen = each && each->view && each->node->Active();
-    if (isSeen && (!top || height(top) < height(each.Get()))) top = each.Get();
+    if (!each || !each->view || each->closes || !each->node->Active()) continue;
+    bool isBehindFight = each->Row().ScreenFillRate < FULL_SCREEN && each->Group()->Alpha() == 0;
+    if (!isBehindFight && (!top || height(top) < height(each.Get()))) top = each.Get();
   }
   return top;
 }
@@ -311,8 +379,10 @@ void UIManager::DoUpdate() {
   AskedBy poll(Asker::Poll);
   ticked = contexts;
   for (auto& each : ticked)
-    if (each && std::find(contexts.begin(), contexts.end(), each) != contexts.end())
+    if (each && std::find(contexts.begin(), contexts.end(), each) != contexts.end()) {
+      Acting acting(each);
       Guarded("update", [&] { each->DoUpdate(); });
+    }
   Pages::DoUpdate();
 }
 
@@ -327,6 +397,7 @@ void UIManager::OptimizedDisplay() {
     context->canvasGroup->SetAlpha(alpha);
     context->NotifyVisible(alpha == 1);
   }
+  HideBehindFights();
 
   int full = 0, half = 0;
   bool hideGrid = false;
@@ -347,6 +418,26 @@ void UIManager::OptimizedDisplay() {
                              MaskOf(RenderLayer::Background) | MaskOf(RenderLayer::MainUI);
   camera->SetLayerMask(full ? screens : half ? field : kAllLayers);
   if (DragonGridGroup) DragonGridGroup->SetAlpha(!full && half && hideGrid ? 0 : 1);
+}
+
+// A fight may lie below the sheets from which it was started.
+void UIManager::HideBehindFights() {
+  const UIContext* fight = nullptr;
+  auto stack = contexts;
+  for (auto each = stack.rbegin(); each != stack.rend(); ++each) {
+    UIContext* context = each->Get();
+    if (!context || !context->view || context->closes) continue;
+    const ScreenRow& row = context->Row();
+    if (row.ScreenFillRate >= FULL_SCREEN) {
+      if (row.Kind == ScreenKind::Fight) fight = context;
+      continue;
+    }
+    bool isSeen = !fight || row.Layer < fight->Row().Layer || row.Kind == ScreenKind::Notice;
+    if (isSeen == (context->canvasGroup->Alpha() > 0)) continue;
+    context->canvasGroup->SetAlpha(isSeen ? 1 : 0);
+    context->canvasGroup->SetBlocksTouches(isSeen);
+    context->NotifyVisible(isSeen);
+  }
 }
 
 int32_t UIManager::GetSortingOrderByLayer(UILayer layer) {

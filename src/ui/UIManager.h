@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "foundation/Singleton.h"
+#include "ui/Turns.h"
 #include "ui/UIContext.h"
 
 class UICanvasBinder;
@@ -51,8 +52,13 @@ class UIManager : public Singleton<UIManager> {
   }
   UIContext* Find(std::string_view name) const;
   const std::vector<Ref<UIContext>>& Contexts() const { return contexts; }
-  // Returns false while another screen of the same class was opened before this one.
-  bool IsNext(const UIContext& context) const;
+  // Returns false while nothing may open by itself from this screen, or from the main scene for
+  // nullptr, because something lies over it. `turn` is what would open.
+  bool IsInFront(const UIContext* screen, Turn turn) const;
+  // Returns whether something that was won or paid for is about to be shown.
+  bool IsGainDue() const;
+  // Returns false while a new screen must wait for others.
+  bool MayShow(const UIContext& context) const;
 
   void Close(UIContext* context);
   template <class T>
@@ -95,6 +101,10 @@ class UIManager : public Singleton<UIManager> {
   UIManager() = default;
 
   UIContext* Add(std::string_view name);
+  bool Admit(UIContext& context) const;
+  bool HasNewerScreen(const UIContext& context) const;
+  void ReportIntrusion(const UIContext& context) const;
+  void HideBehindFights();
   void BringToFront(UIContext* context);
   void TearDown(UIContext* context);
   std::vector<Node*> LowerCanvases() const;

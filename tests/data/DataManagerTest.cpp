@@ -41,13 +41,11 @@ TEST_F(DataManagerTest, ANewStateKeepsWhatTheServerDoesNotTell) {
   store.Init(New<GamePlayerData>());
   store.ServerData->ServerName = "Vale 1";
   store.ServerData->GameData->IdActivityClick = 10099;
-  store.ServerData->IsUsedStarDefault = true;
   auto talents = store.ServerData->Talent = New<Talent>();
   store.ServerData->MonsterCardData = New<MonsterCardsAllData>();
   store.Init(New<GamePlayerData>());
   EXPECT_EQ(store.ServerData->GameData->IdActivityClick, 10099);
   EXPECT_EQ(store.ServerData->ServerName, "Vale 1");
-  EXPECT_TRUE(store.ServerData->IsUsedStarDefault);
   EXPECT_EQ(store.ServerData->Talent, talents);
   EXPECT_FALSE(store.ServerData->MonsterCardData);
   EXPECT_THAT(heard, ElementsAre("event", "loaded", "event", "loaded"));

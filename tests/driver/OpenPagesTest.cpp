@@ -16,6 +16,7 @@
 #include "net/RequestManager.h"
 #include "net/commands/Session.h"
 #include "progress/redpoints/SpendingDots.h"
+#include "records/Player.h"
 #include "tests/Serving.h"
 #include "ui/UIManager.h"
 
@@ -268,6 +269,8 @@ struct LostRepliesTest : Serving<VeteranTest> {
     return open ? ContentsOf(*open) : Contents();
   }
   Contents Open(const LostReply& lost) {
+    // The question about a piece that was bought would cover the main screen.
+    for (auto* player : {&Client(), &Server()}) player->GameData->RewardEquipments = kEmpty;
     UIManager::Instance().RemoveAll();
     Play(fmt::format("wait 0.5\nopen {}\nwait 1.5\n{}\nwait 2", lost.screen, lost.way));
     return Look(lost);

@@ -186,29 +186,38 @@ TEST_F(BattlefieldTest, GoesOnAfterAPieceThatCantBeShown) {
   EXPECT_THAT(TakeErrors(), testing::Not(IsEmpty()));
 }
 
-TEST_F(BattlefieldTest, AsksAgainAboutAPieceThatWasPutOff) {
+TEST_F(BattlefieldTest, APieceThatWasPutOffWaitsUntilItIsTapped) {
+  player.hesitates = true;
+  Kill();
+  ASSERT_TRUE(PassUntil([] { return Question(); }));
+  std::string first = Piece()->Id;
+  Question()->OnCloseTap();
+  Kill();
+  ASSERT_TRUE(PassUntil([] { return Question(); }));
+  EXPECT_EQ(Pending(), 2u);
+  player.Decide();
+  ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
+  Strike();
+  EXPECT_FALSE(hero->Resting());
+  Pass(2);
+  EXPECT_FALSE(Question());
+  EXPECT_EQ(Piece()->Id, first);
+  Play("tap DropItem3(Clone)\nuntil ChestOpenUIView 1");
+}
+
+TEST_F(BattlefieldTest, AQuestionThatWasSweptAwayIsAskedAgainInItsTime) {
   player.hesitates = true;
   int counted = 0;
   Events.Register(EVENT_BUILD_EQUIPMENT, field, [&](int32_t count) { counted += count; });
   Kill();
   ASSERT_TRUE(PassUntil([] { return Question(); }));
-  auto piece = Piece();
   UIManager::Instance().ClearUIAll();  // runs no close action
-  Pass(1);
-  EXPECT_FALSE(Question());
-
-  ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
-  Strike();
-  EXPECT_TRUE(hero->Resting());
-  UIManager::Instance().ClearUIAll();
-  Pass(0.1);
   FlyIntoSpaceBattleUIView::FlyIntoSpace();
   Events.Raise(EVENT_NET_RECONNECT);
-  Pass(1);
+  Pass(3);
   EXPECT_FALSE(Question());
   FlyIntoSpaceBattleUIView::LeaveSpace();
   ASSERT_TRUE(PassUntil([] { return Question(); }));
-  EXPECT_EQ(Piece(), piece);
   player.Decide();
   Pass(1);
   EXPECT_EQ(Pending(), 0u);
@@ -247,7 +256,7 @@ TEST_F(BattlefieldTest, TheQuestionDoesntCoverWhatThePlayerHasOpened) {
   EXPECT_TRUE(PassUntil([] { return Question(); }));
 }
 
-TEST_F(BattlefieldTest, ARefusedPieceIsTakenOffAgain) {
+TEST_F(BattlefieldTest, ARefusedPieceIsTakenOffAndForgotten) {
   player.hesitates = true;
   Kill();
   ASSERT_TRUE(PassUntil([] { return Question(); }));
@@ -257,8 +266,8 @@ TEST_F(BattlefieldTest, ARefusedPieceIsTakenOffAgain) {
   EXPECT_TRUE(Client().GetEquipment(slot));
   Pass(1.5);
   EXPECT_FALSE(Client().GetEquipment(slot));
-  EXPECT_EQ(Pending(), 1u);
-  EXPECT_TRUE(LiesOnTheGround());
+  EXPECT_EQ(Pending(), 0u);
+  EXPECT_FALSE(LiesOnTheGround());
 }
 
 TEST_F(BattlefieldTest, APieceWhoseRequestFailsIsDecidedInTheEnd) {
@@ -269,7 +278,7 @@ TEST_F(BattlefieldTest, APieceWhoseRequestFailsIsDecidedInTheEnd) {
     field->ChestAutoAutoOpen();
     Play("frames 10\nwait 50");
     field->eggAutoStop();
-    Pass(5);
+    Play("wait 5\nserver reinit\nwait 5");  // which lists what the client has forgotten
     EXPECT_THAT(Server().GameData->TempEquipments, SizeIs(Pending()));
     Play("expect synced");
   }
@@ -280,8 +289,7 @@ TEST_F(BattlefieldTest, TheAutomaticModeAsksAgainWhenItsQuestionIsSweptAway) {
   field->ChestAutoAutoOpen();
   ASSERT_TRUE(PassUntil([] { return Question(); }));
   UIManager::Instance().ClearUIAll();
-  Pass(1);
-  EXPECT_TRUE(Question());
+  EXPECT_TRUE(PassUntil([] { return Question(); }, 3));
 }
 
 TEST_F(BattlefieldTest, TheAutomaticModeSellsWhatItSortsOutOnce) {
@@ -327,6 +335,7 @@ TEST_F(BattlefieldTest, TheAutomaticModeAsksAboutARewardWhateverItsFilter) {
   field->ChestAutoAutoOpen();
   EXPECT_TRUE(PassUntil([] { return Question(); }));
   EXPECT_TRUE(Sent("SellEquipment").empty());
+  EXPECT_TRUE(field->isAutoOpen());
 }
 
 TEST_F(BattlefieldTest, APieceThatIsPushedBeforeTheReplyIsPendingOnce) {
@@ -340,13 +349,13 @@ TEST_F(BattlefieldTest, APieceThatIsPushedBeforeTheReplyIsPendingOnce) {
   EXPECT_EQ(Pending(), 1u);
 }
 
-TEST_F(BattlefieldTest, TheAutomaticModeShowsAPieceAgainAfterAnInterruptionUnlessItWasPutOff) {
+TEST_F(BattlefieldTest, TheAutomaticModeNeitherSellsNorShowsAPieceThatWasPutOff) {
   player.hesitates = true;
   field->ChestAutoAutoOpen();
   ASSERT_TRUE(PassUntil([] { return Question(); }));
-  Ref<UIView> first = Question();
   PlayerOnServer().PushAll();
-  EXPECT_TRUE(PassUntil([&] { return !first && Question(); }, 1));
+  Pass(1);
+  ASSERT_TRUE(Question());
 
   AutoMode().quality = 99;  // the next ones are sold without a question
   Question()->OnCloseTap();
@@ -354,12 +363,11 @@ TEST_F(BattlefieldTest, TheAutomaticModeShowsAPieceAgainAfterAnInterruptionUnles
   PlayerOnServer().PushAll();
   Events.Raise(EVENT_NET_RECONNECT);
   ASSERT_TRUE(PassUntil([&] { return draws.size() > before + 1; }, 30));
+  field->eggAutoStop();
+  field->ChestAutoAutoOpen();
+  ASSERT_TRUE(PassUntil([&] { return draws.size() > before + 3; }, 30));
   EXPECT_FALSE(Question());
   EXPECT_TRUE(LiesOnTheGround());
-  field->eggAutoStop();
-  Pass(2);
-  Strike();
-  EXPECT_TRUE(PassUntil([] { return Question(); }, 2));
 }
 
 TEST_F(BattlefieldTest, WhatIsShownFollowsAStateThatArrivesAnew) {
@@ -382,7 +390,7 @@ TEST_F(BattlefieldTest, WhatIsShownFollowsAStateThatArrivesAnew) {
   EXPECT_FALSE(Question() || LiesOnTheGround());
 }
 
-TEST_F(BattlefieldTest, TheAutomaticModeWaitsOnlyForDecisions) {
+TEST_F(BattlefieldTest, TheAutomaticModeFightsOnUntilThirtyPiecesWait) {
   auto& settings = AutoMode();
   settings.consumeAmountValue = 3;
   settings.isConsumeMultipleChecked = true;
@@ -392,18 +400,40 @@ TEST_F(BattlefieldTest, TheAutomaticModeWaitsOnlyForDecisions) {
 
   player.hesitates = true;
   ASSERT_TRUE(PassUntil([] { return Question(); }));
-  size_t before = draws.size();
-  Pass(15);
-  EXPECT_THAT(draws, SizeIs(before));
-  EXPECT_EQ(TextOf(field->node, "AutoText"), "Waiting");
-  Question()->OnCloseTap();
-  player.hesitates = false;
-  EXPECT_TRUE(PassUntil([&] { return draws.size() > before; }));
   EXPECT_EQ(TextOf(field->node, "AutoText"), "Auto");
+  EXPECT_TRUE(PassUntil([this] { return TextOf(field->node, "AutoText") == "Resting"; }, 400));
+  EXPECT_EQ(Pending(), 30u);
+  size_t before = draws.size();
+  Pass(10);
+  EXPECT_THAT(draws, SizeIs(before));
+  player.Decide();
+  EXPECT_TRUE(PassUntil([&] { return draws.size() > before; }));
 
+  player.hesitates = false;
   settings.isTicketFullChecked = true;
   Client().PvPTicketMaxCount = 0;
   EXPECT_TRUE(PassUntil([this] { return !field->isAutoOpen(); }));
+}
+
+TEST_F(BattlefieldTest, OfWhatMakesTheHeroStrongerTheBestOfEachSlotWaitsWhileThePlayerIsElsewhere) {
+  player.hesitates = true;
+  AutoMode().isPowerUpChecked = true;
+  field->ChestAutoAutoOpen();
+  Play("open SettingUIContext");
+  int64_t gain = 0;
+  for (int i = 0; i < 150; ++i) {
+    Pass(2);
+    if (Question()) FAIL() << "over the settings";
+    int64_t now = 0;
+    for (auto& piece : Client().GameData->TempEquipments) now = std::max(now, piece->BattleValue);
+    EXPECT_GE(now, gain);
+    gain = now;
+  }
+  EXPECT_GT(draws.size(), 40u);
+  std::set<int32_t> slots;
+  for (auto& piece : Client().GameData->TempEquipments)
+    EXPECT_TRUE(slots.insert(piece->Index).second);
+  EXPECT_GT(slots.size(), 3u);
 }
 
 TEST_F(BattlefieldTest, BossesComeWhenTheyAreCalled) {

@@ -59,15 +59,19 @@ TEST_F(FlightTest, TheServerSpendsTheChargeOnce) {
   EXPECT_FALSE(ui.Has<FlyIntoSpaceBattleUIContext>());
 }
 
-TEST_F(FlightTest, ItInterruptsTheAutomaticModeAndItsQuestion) {
-  auto* field = ui.MainUI->Get<BuildEquipment>();
+TEST_F(FlightTest, TheAutomaticModeRestsMeanwhileAndThenGoesOn) {
+  auto& draws = Sent("BuildEquipment");
   Events.Raise(GameEventDef::EVENT_CHEST_AUTO_OPEN_START);
   Play("until SellBtn 60");
   for (int i = 0; i < 2; ++i) FlyIntoSpaceBattleUIView::FlyIntoSpace();
-  Pass(0.5);
+  Pass(2);
   EXPECT_EQ(ui.Contexts().size(), 1u);
-  EXPECT_FALSE(field->isAutoOpen());
   EXPECT_FALSE(ui.Find("ChestOpenUIContext"));
+  size_t before = draws.size();
+  Pass(8);
+  EXPECT_EQ(draws.size(), before);
+  FlyIntoSpaceBattleUIView::LeaveSpace();
+  EXPECT_TRUE(PassUntil([&] { return draws.size() > before + 3; }, 30));
 }
 
 TEST_F(FlightTest, APieceFromBeforeIsKeptAndWaitsUntilTheSpoilsAreTaken) {
@@ -79,7 +83,9 @@ TEST_F(FlightTest, APieceFromBeforeIsKeptAndWaitsUntilTheSpoilsAreTaken) {
   Play("until btnGet\nwait 0.5");
   EXPECT_FALSE(ui.Find("ChestOpenUIContext"));
   EXPECT_EQ(Client().GameData->TempEquipments.size(), 9u);
-  Play("tap btnGet\nuntil SellBtn");
+  // Without the automatic mode nothing is sold unseen.
+  Play("tap btnGet\nuntil SellBtn\nwait 3\ngone AutoOn 0");
+  EXPECT_EQ(Client().GameData->TempEquipments.size(), 9u);
 }
 
 TEST_F(FlightTest, ItsSpoilsComeAlsoWhenTheDrawOrItsReplyIsLost) {
@@ -91,10 +97,7 @@ TEST_F(FlightTest, ItsSpoilsComeAlsoWhenTheDrawOrItsReplyIsLost) {
     FlyIntoSpaceBattleUIView::LeaveSpace();
     Play("until btnGet 60");
     EXPECT_GE(Client().GameData->TempEquipments.size(), 8u);
-    // The automatic mode goes on after the flight. Its last kill must not add to the next one's.
-    Play("always tap SellBtn\nalways tap Confirm\ntap btnGet\nwait 15");
-    ui.MainUI->Get<BuildEquipment>()->eggAutoStop();
-    Pass(5);
+    Play("always tap SellBtn\nalways tap btnConfirm\ntap btnGet\nwait 25");
   }
 }
 

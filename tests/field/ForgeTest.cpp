@@ -1,3 +1,4 @@
+#include "driver/Sight.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
@@ -17,7 +18,7 @@
 #include "records/Settings.h"
 #include "tests/Dots.h"
 #include "tests/field/FieldTest.h"
-#include "ui/common/GenieConfirmDialogUIView.h"
+#include "ui/common/CommonAlertUIView.h"
 
 namespace {
 
@@ -83,22 +84,40 @@ TEST_F(ForgeTest, AsksBeforeSomethingGoodIsLostUnlessToldNotTo) {
     if (!asks) continue;
 
     // Whoever cancels has not decided anything.
-    Node* question = ui.Get<GenieConfirmDialogUIContext>()->GetView()->node;
-    question->Find("CheckBox")->Get<Toggle>()->SetOn(true);
-    Tap(question, "CancelBtn");
+    Node* question = ui.Get<CommonAlertUIContext>()->GetView()->node;
+    question->Find("tglNoTips")->Get<Toggle>()->SetOn(true);
+    Tap(question, "btnCancel");
     Pass(0.1);
     Tap(ui.Get<ChestOpenUIContext>()->GetView()->node, button);
     Pass(0.3);
     EXPECT_TRUE(IsPending(piece));
-    question = ui.Get<GenieConfirmDialogUIContext>()->GetView()->node;
-    question->Find("CheckBox")->Get<Toggle>()->SetOn(true);
-    Tap(question, "Confirm");
+    question = ui.Get<CommonAlertUIContext>()->GetView()->node;
+    question->Find("tglNoTips")->Get<Toggle>()->SetOn(true);
+    Tap(question, "btnConfirm");
     Pass(0.3);
     EXPECT_FALSE(IsPending(piece));
 
     piece = Draw(gain);
     Tap(Open<ChestOpenUIContext>(piece, Ptr<EquipmentData>()), button);
     EXPECT_FALSE(IsPending(piece));
+  }
+}
+
+TEST_F(ForgeTest, AQuestionSurvivesANewStateAndClosesWithThePieceThatItIsAbout) {
+  Client().UnLockIds[KeyOf(Feature::FirstSteps)] = 2;
+  for (bool isStillPending : {true, false}) {
+    auto piece = Draw(-1);
+    Tap(Open<ChestOpenUIContext>(piece, Ptr<EquipmentData>()), "EquipCommitBtn");
+    Pass(0.3);
+    if (!isStillPending) Client().GameData->TempEquipments.clear();
+    Events.Raise(GameEventDef::EVENT_PLAYERDATA_INIT);
+    Pass(0.3);
+    auto* question = ui.Get<CommonAlertUIContext>();
+    EXPECT_EQ(bool(question), isStillPending);
+    if (question) Tap(question->GetView()->node, "btnConfirm");
+    Pass(0.5);
+    EXPECT_FALSE(ui.Has<ChestOpenUIContext>());
+    EXPECT_EQ(Sent("SetupEquipment").size(), 1u);
   }
 }
 
@@ -112,8 +131,7 @@ TEST_F(ForgeTest, SellAndEquipInOneFrameWearThePieceAndSellNothing) {
     Tap(dialog, "EquipCommitBtn");
   });
   Pass(0.5);
-  if (auto* question = ui.Get<GenieConfirmDialogUIContext>())
-    Tap(question->GetView()->node, "Confirm");
+  if (auto* question = ui.Get<CommonAlertUIContext>()) Tap(question->GetView()->node, "btnConfirm");
   Pass(0.5);
   EXPECT_THAT(Sent("SetupEquipment"), ElementsAre(piece->Id));
   EXPECT_THAT(Sent("SellEquipment"), testing::IsEmpty());
@@ -151,31 +169,6 @@ TEST_F(ForgeTest, TheCoinsForAReplacedPieceAreThoseThatTheServerPays) {
   }
   EXPECT_THAT(shown, ElementsAre(30));
   EXPECT_EQ(Client().GetPropsCount(Props::Gold), before + 30);
-}
-
-TEST_F(ForgeTest, QuestionsShowAPriceAndABoxOnRequest) {
-  struct Case {
-    std::vector<std::string> arguments;
-    std::string price;
-    bool box, ticked;
-  };
-  for (auto& [arguments, price, box, ticked] : {Case{{"Sure?"}, "", false, false},
-                                                {{"Sure?", "0"}, "", false, false},
-                                                {{"Sure?", "1"}, "", true, false},
-                                                {{"Sure?", "0", "gem", "0"}, "0", false, false},
-                                                {{"Sure?", "2", "gem", ""}, "", true, true}}) {
-    Arguments given;
-    for (auto& each : arguments) given.Add(each);
-    auto* screen = ui.OpenScreen("GenieConfirmDialogUIContext", given);
-    Pass(0.1);
-    Node* view = screen->GetView()->node;
-    EXPECT_EQ(TextOf(view, "DiamondText"), price);
-    EXPECT_EQ(view->Find("CheckBox")->Active(), box);
-    EXPECT_EQ(view->Find("CheckBox")->Get<Toggle>()->IsOn(), ticked);
-    Tap(view, "Confirm");
-    Pass(0.1);
-    EXPECT_FALSE(ui.Has<GenieConfirmDialogUIContext>());
-  }
 }
 
 TEST_F(ForgeTest, RulesOfTheAutomaticModeAgree) {
@@ -255,7 +248,7 @@ struct ForgeUpgradeTest : ForgeTest {
 
 TEST_F(ForgeUpgradeTest, IsShortenedForGemsOrAVideo) {
   int64_t before = SecondsLeft();
-  const std::string pay = "wait 0.6\ntap AdBtn\nwait 0.5\ntap Confirm\nwait 1";
+  const std::string pay = "wait 0.6\ntap AdBtn\nwait 0.5\ntap btnConfirm\nwait 1";
   PlayerOnServer().Add(Props::Gems, -PlayerOnServer().Count(Props::Gems));
   Play(pay + "\nuntil BackpackPropsGuideUIView\nwait 0.5\ntap CloseBtn");
   EXPECT_TRUE(Sent("BuildingDeviceDiamondAccelerateUpgrade").empty());
@@ -271,6 +264,23 @@ TEST_F(ForgeUpgradeTest, IsShortenedForGemsOrAVideo) {
   AdManager::Instance().FinshAdCallback(1);
   Pass(1);
   EXPECT_EQ(Sent("BuildingDeviceAdAccelerateUpgrade").size(), 1u);
+}
+
+TEST_F(ForgeUpgradeTest, ASlowReplyIsPaidOnceAndTheOfferNamesTheTimeLeft) {
+  Play(R"(give 10002 500
+          give 10005 9999
+          server delay BuildingDeviceDiamondAccelerateUpgrade 2.5 1
+          tap AdBtn
+          until "Shorten it by 30 minutes"
+          wait 0.5
+          tap btnConfirm
+          wait 0.6)");
+  EXPECT_TRUE(FindVisible("AdBtn")->Get<Button>()->Waiting());
+  Play("wait 3");
+  EXPECT_EQ(Sent("BuildingDeviceDiamondAccelerateUpgrade").size(), 1u);
+
+  Commands::BuildingDeviceAccelerateUpgrade(int32_t(SecondsLeft() / 300));
+  Play("wait 0.5\ntap AdBtn\nuntil \"Finish it now\"");
 }
 
 TEST_F(ForgeUpgradeTest, KeepsItsTimeWhenTheClockIsSetBack) {

@@ -1,5 +1,6 @@
 #include "data/SettingDataManager.h"
 #include "engine/base/Calendar.h"
+#include "engine/base/Format.h"
 #include "features/events/CheckInDots.h"
 #include "field/FieldEvents.h"
 #include "field/hud/HudPopups.h"
@@ -13,6 +14,7 @@
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Settings.h"
+#include "records/Shop.h"
 #include "records/growth/GiftedTalents.h"
 #include "tests/field/FieldTest.h"
 #include "ui/common/RewardUIView.h"
@@ -87,6 +89,40 @@ TEST_F(VeteransHudTest, OffersThatComeTogetherOpenOneWindow) {
   Play("tap btnMask\nuntil BuisinessLimitPack2UIView\nwait 0.5");
   Events.Raise(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE);
   Play("tap btnClose\ngone BuisinessLimitPack2UIView\nwait 1\ngone BuisinessLimitPack2UIView 0");
+}
+
+TEST_F(VeteransHudTest, AScreenThatTheServerBringsLateDoesNotCoverAnother) {
+  const struct {
+    const char *button, *command, *view;
+  } entries[] = {{"AdventureBtn", "GetAdventureLevelInfo", "AdventureCurtainUIView"},
+                 {"UnionBtn", "GetSelfUnionData", "UnionMainUIView"}};
+  for (auto& [button, command, view] : entries) {
+    Play(Format(R"(server delay {1} 3.5 1
+                   tap {0}
+                   wait 3.2
+                   tap MailBtn
+                   until EmailListUIView
+                   wait 2
+                   gone {2} 0
+                   tap btnMask
+                   wait 0.5
+                   tap {0}
+                   until {2})",
+                button, command, view));
+    UIManager::Instance().RemoveAll();
+    Play("wait 0.5");
+  }
+}
+
+TEST_F(VeteransHudTest, AnOfferThatEndsWhileItWaitsIsNotMade) {
+  Play("tap MailBtn\nuntil EmailListUIView\nwait 0.5");
+  auto pack = New<LimitGiftPack>();
+  pack->Id = 6001;
+  pack->EndTime = 4;
+  EditPlayer().GiftPacks = {pack};
+  Events.Raise(EVENT_GIFTPACKS_CHANGE);
+  Events.Raise(EVENT_TASK_UPDATE);
+  Play("wait 5\ntap btnMask\nwait 4\ngone BusinessPageViewUIView 0");
 }
 
 TEST_F(HudTest, HasThePartsThatOthersFindByName) {

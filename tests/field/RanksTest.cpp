@@ -245,6 +245,7 @@ TEST_F(RanksTest, APromotionCannotBeTakenAgainWhileItPlays) {
           until ConfirmBtn
           tap ConfirmBtn
           until "on its way" 1
+          tap CloseBtn
           until BreakThroughSuccessUIView 15
           wait 1
           tap BgBtn

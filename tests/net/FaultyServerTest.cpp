@@ -3,6 +3,7 @@
 
 #include "data/DataManager.h"
 #include "engine/base/Texts.h"
+#include "engine/base/Time.h"
 #include "engine/scene/Scene.h"
 #include "foundation/config/Props.h"
 #include "net/RequestManager.h"
@@ -12,6 +13,7 @@
 #include "net/commands/Goddesses.h"
 #include "net/commands/Session.h"
 #include "net/commands/Talents.h"
+#include "net/commands/TreasureMine.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
@@ -73,14 +75,14 @@ TEST_F(FaultyServerTest, TheEndOfASessionLeavesANoticeThatLeadsToTheLogin) {
 TEST_F(FaultyServerTest, APieceIsPutOnOnceAndOnlyItsOwnRefusalTakesItOff) {
   const struct {
     const char* fault;
-    bool worn, confirmed;
+    bool worn, confirmed, pending = false;
   } cases[] = {
-      {"delay SetupEquipment 12", true, true}, {"drop SetupEquipment", false, false},
+      {"delay SetupEquipment 12", true, true}, {"drop SetupEquipment", false, false, true},
       {"zero SetupEquipment", true, true},     {"null SetupEquipment", true, true},
       {"garble SetupEquipment", true, true},   {"reorder SetupEquipment", true, true},
       {"reinit SetupEquipment", true, true},   {"refuse SetupEquipment", false, false},
   };
-  for (auto& [fault, worn, confirmed] : cases) {
+  for (auto& [fault, worn, confirmed, pending] : cases) {
     SCOPED_TRACE(fault);
     Launch();
     Play("start new");
@@ -91,7 +93,7 @@ TEST_F(FaultyServerTest, APieceIsPutOnOnceAndOnlyItsOwnRefusalTakesItOff) {
     Pass(14);
     auto inSlot = Client().GetEquipment(piece->Index);
     EXPECT_EQ(inSlot && inSlot->Id == piece->Id, worn);
-    EXPECT_EQ(Client().GameData->TempEquipments.empty(), worn);
+    EXPECT_NE(Client().GameData->TempEquipments.empty(), pending);
     EXPECT_EQ(*calledBack, confirmed);
     EXPECT_EQ(Sent("SetupEquipment").size(), 1u);
   }
@@ -166,19 +168,29 @@ TEST_F(FaultyServerTest, ADrawIsAnsweredAsItsFaultSays) {
   }
 }
 
-TEST_F(FaultyServerTest, TheDrawOfAKillReplacesThePendingPiecesAndThatOfAFlightKeepsThem) {
+TEST_F(FaultyServerTest, ADrawAddsToThePendingPieces) {
   Play("start veteran");
   for (int32_t type : {0, 1}) {
-    auto stale = New<EquipmentData>(*Client().GameData->Equipments.begin()->second);
-    stale->Id = "stale";
-    Client().GameData->TempEquipments = {stale};
+    auto older = New<EquipmentData>(*Client().GameData->Equipments.begin()->second);
+    older->Id = "older";
+    Client().GameData->TempEquipments = {older};
     auto kept = std::make_shared<std::optional<bool>>();
-    Commands::BuildEquipment(1 - type, 0, 0, 0, 0, 0, 0, 0, 0, type, [kept, stale] {
-      *kept = std::ranges::count(Client().GameData->TempEquipments, stale) > 0;
+    Commands::BuildEquipment(1 - type, 0, 0, 0, 0, 0, 0, 0, 0, type, [kept, older] {
+      *kept = std::ranges::count(Client().GameData->TempEquipments, older) > 0;
     });
     Pass(1);
-    EXPECT_EQ(*kept, type == 1);
+    EXPECT_EQ(*kept, true);
   }
+}
+
+TEST_F(FaultyServerTest, ARequestThatComesWithoutEndIsAnError) {
+  Play("start new");
+  auto repeat = [this](double pause) {
+    for (double end = Time::Real() + 4; Time::Real() < end; Pass(pause)) Commands::GetTreasure();
+  };
+  repeat(0.25);
+  ExpectError("GetTreasure comes without end");
+  repeat(0.1);
 }
 
 TEST_F(FaultyServerTest, ReorderedPushesComeAfterTheReply) {

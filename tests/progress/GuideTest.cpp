@@ -346,7 +346,6 @@ TEST_F(GuideTest, ANewPieceWaitsUntilATutorialAndItsScreenAreOver) {
   BeginScript({0}, "Hello");
   auto piece = Record<EquipmentData>(R"({"Id": "won", "ConfigId": 10001, "Quality": 1})");
   Client().GameData->RewardEquipments.push_back(piece);
-  Events.Raise(GameEventDef::EVENT_PURCHASE_EQUIPMENT_CHECK, piece);
   auto isAskedAbout = [] { return UIManager::Instance().Has<ChestOpenUIContext>(); };
   EXPECT_FALSE(PassUntil(isAskedAbout, 1.5));
   UIManager::Instance().OpenScreen("TerritoryUIContext");

@@ -255,13 +255,6 @@ TEST_F(VeteransQuestsTest, TheShortcutsOfADefeatLeadToTheirButtons) {
   EXPECT_FALSE(IsHighlighting());
 }
 
-TEST_F(VeteransQuestsTest, ARewardPieceSaysThatItEndsTheAutomaticMode) {
-  GuideHooks::SwitchAutoForging(true);
-  Events.Raise(GameEventDef::EVENT_PURCHASE_EQUIPMENT_CHECK, Ptr<EquipmentData>());
-  Play("until \"Auto is off\" 1");
-  EXPECT_FALSE(QuestHooks::IsAutoForging());
-}
-
 TEST_F(VeteransQuestsTest, ASharingTaskIsDoneByItsButton) {
   int shared = 0;
   auto handle = Events.Register(GameEventDef::EVENT_SHARE_SUCCESS, [&] { ++shared; });

@@ -37,6 +37,7 @@
 #include "ui/common/CurrencyCollect.h"
 #include "ui/common/GeneralAssetBar.h"
 #include "ui/common/LevelTitleBar.h"
+#include "ui/common/NetLoadingUI.h"
 #include "ui/common/ProgressBars.h"
 #include "ui/common/PropsUI.h"
 #include "ui/common/RewardCells.h"
@@ -44,7 +45,6 @@
 #include "ui/common/SystemMarqueeText.h"
 #include "ui/common/TipsUIView.h"
 #include "ui/common/Toast.h"
-#include "ui/common/WatchAdConfirmDialogUIView.h"
 #include "ui/widgets/Countdown.h"
 
 namespace {
@@ -155,34 +155,61 @@ TEST_F(CommonTest, AnAlertRunsTheChosenActionAndCloses) {
   }
 }
 
-TEST_F(CommonTest, AQuestionIsSilencedForTheDayByWhoeverAgrees) {
-  store.ServerData->SetPropsCount(10002, 6);
+TEST_F(CommonTest, AQuestionIsSilencedForTheDayUpToThePriceThatWasAgreedTo) {
+  store.ServerData->SetPropsCount(10002, 600);
   int bought = 0;
   // Returns whether the question was asked.
-  auto buy = [&](const char* answer) {
+  auto buy = [&](int64_t cost, const char* answer) {
     AskUnlessSilenced(
-        {.saveKey = "keys", .costId = 10002, .cost = 5, .targetId = 10104, .onConfirm = [&] {
+        {.saveKey = "keys", .costId = 10002, .cost = cost, .targetId = 10104, .onConfirm = [&] {
            ++bought;
          }});
     Pass(0.1f);
     auto* question = ui.Get<CommonBuyAlertUIContext>();
     if (!question) return false;
     Node* view = question->View()->node;
-    EXPECT_EQ(TextOf(view, "txtCost"), "6/5");
+    EXPECT_EQ(TextOf(view, "txtCost"), Format("600/{0}", cost));
     view->Find("tglNoTips")->Get<Toggle>()->SetOn(true);
     Tap(view, answer);
     Pass(0.1f);
     return true;
   };
-  EXPECT_TRUE(buy("btnCancel"));
-  EXPECT_TRUE(buy("btnConfirm"));
+  EXPECT_TRUE(buy(5, "btnCancel"));
+  EXPECT_TRUE(buy(5, "btnConfirm"));
   EXPECT_EQ(bought, 1);
   SettingDataManager::Instance().SetUnInit();  // as after a new login
-  EXPECT_FALSE(buy(""));
-  EXPECT_EQ(bought, 2);
+  EXPECT_FALSE(buy(5, ""));
+  EXPECT_FALSE(buy(4, ""));
+  EXPECT_EQ(bought, 3);
+  EXPECT_TRUE(buy(50, "btnCancel"));
+  EXPECT_FALSE(buy(5, ""));
   App().SkipTime(86'400);
-  EXPECT_TRUE(buy("btnClose"));
-  EXPECT_EQ(bought, 2);
+  EXPECT_TRUE(buy(5, "btnClose"));
+  EXPECT_EQ(bought, 4);
+}
+
+TEST_F(CommonTest, ARisenPriceIsAskedForAgain) {
+  store.ServerData->SetPropsCount(10002, 600);
+  int64_t price = 175, paid = 0;
+  AskUnlessSilenced({.costId = 10002,
+                     .cost = price,
+                     .costNow = [&] { return price; },
+                     .onConfirm = [&] { paid = price; }});
+  Pass(0.1f);
+  Node* view = ui.Get<CommonBuyAlertUIContext>()->View()->node;
+  price = 200;
+  Tap(view, "btnConfirm");
+  EXPECT_EQ(paid, 0);
+  EXPECT_EQ(TextOf(view, "txtCost"), "600/200");
+  Pass(1);
+  // While something is on its way, the price may still change.
+  NetLoadingUI::ShowLoading("another purchase");
+  Tap(view, "btnConfirm");
+  Pass(0.5f);
+  EXPECT_EQ(paid, 0);
+  NetLoadingUI::HideLoading("another purchase");
+  Pass(0.1f);
+  EXPECT_EQ(paid, 200);
 }
 
 TEST_F(CommonTest, AnOfferStaysUntilTheVideoHasPaidOff) {
@@ -193,16 +220,16 @@ TEST_F(CommonTest, AnOfferStaysUntilTheVideoHasPaidOff) {
     void ShowVideoAds(Callback onReward, Callback) override { reward = std::move(onReward); }
   } video;
   int rewarded = 0;
-  auto* offer = ui.Open<WatchAdConfirmDialogUIContext>("Finish now?");
+  store.ServerData->SetPropsCount(10002, 5);
+  AskUnlessSilenced(
+      {.content = "Finish now?", .costId = 10002, .cost = 5, .onVideo = [&] { ++rewarded; }});
   Pass(0.1f);
-  Node* view = offer->View()->node;
-  offer->View()->cancelCallback = [&] { ++rewarded; };
-  EXPECT_FALSE(view->Find("CostIcon")->Active());
-  Tap(view, "CancelBtn");
+  Node* view = ui.Get<WatchAdConfirmDialogUIContext>()->View()->node;
+  Tap(view, "btnVideo");
   EXPECT_EQ(Toasts(), 1u);
   auto& providers = AdsController::Instance().adsControllers;
   providers.push_back(&video);
-  Tap(view, "CancelBtn");
+  Tap(view, "btnVideo");
   EXPECT_TRUE(ui.Has<WatchAdConfirmDialogUIContext>());
   video.reward();
   EXPECT_FALSE(ui.Has<WatchAdConfirmDialogUIContext>());

@@ -26,8 +26,8 @@ TEST_F(LateRewardsTest, WhoLeavesTheScreenBeforeTheReplyStillSeesWhatItBrought) 
       {"GetCarouselActivityRewards", "week 3\ngive 10080 1\nopen SpecialboxUIContext", "btnOpen",
        "DragonWishGainUIView"},
       {"BuyFirstChargePack",
-       "open BusinessFirstRechargeUIContext\nuntil BuyBtn\nwait 0.3\ntap BuyBtn\nuntil ConfirmBtn",
-       "ConfirmBtn", "RewardUIView"},
+       "open BusinessFirstRechargeUIContext\nuntil BuyBtn\nwait 0.3\ntap BuyBtn\nuntil btnConfirm",
+       "btnConfirm", "RewardUIView"},
   };
   for (auto& each : cases) {
     SCOPED_TRACE(each.command);

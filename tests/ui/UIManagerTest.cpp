@@ -2,6 +2,7 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/assets/Assets.h"
+#include "engine/base/Acting.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
@@ -68,6 +69,16 @@ class FView : public PlainView {
 };
 SCREEN(F, .Layer = UILayer::Top, .AssetKey = "TestScreen", .Queues = true)
 SCREEN_SOURCE(F)
+class GView : public PlainView {
+  COMPONENT(GView, PlainView)
+};
+SCREEN(G, .Layer = UILayer::Top, .AssetKey = "TestScreen", .Kind = ScreenKind::Gain)
+SCREEN_SOURCE(G)
+class HView : public PlainView {
+  COMPONENT(HView, PlainView)
+};
+SCREEN(H, .AssetKey = "TestScreen", .ScreenFillRate = 100, .Kind = ScreenKind::Fight)
+SCREEN_SOURCE(H)
 
 struct UIManagerTest : CleanTest {
   UIManager& ui = UIManager::Instance();
@@ -84,7 +95,8 @@ struct UIManagerTest : CleanTest {
       <Canvas name="TopCanvas" anchor="fill"/><Canvas name="PopupCavas" anchor="fill"/></Canvas></View>)");
     camera = Node::Make("camera")->Add<Camera>();
     camera->SetMain(true);
-    grid = Node::Make("grid")->Add<CanvasGroup>();
+    ui.MainUI = Node::Make("MainUI", Node::Make("MainScene"));
+    grid = ui.MainUI->Add<CanvasGroup>();
     ui.Init();
     ui.DragonGridGroup = grid;
   }
@@ -344,6 +356,95 @@ TEST_F(UIManagerTest, BackTapsBesideAPanelWithoutAButtonThatClosesIt) {
   screen->node->GetInChildren<Button>()->OnClick([&] { ++taps; });
   EXPECT_TRUE(ui.GoBack());
   EXPECT_EQ(taps, 1);
+}
+
+Routine OpenAfter(double seconds, void (*open)()) {
+  if (seconds > 0) co_await Seconds(seconds);
+  open();
+}
+
+// Says its turn, as if it opened a screen and left it at once.
+Routine SayInTurn(Component* who, Turn turn, const char* what) {
+  co_await AwaitTurn(who, turn);
+  heard.push_back(what);
+}
+
+TEST_F(UIManagerTest, WhatOpensByItselfWaitsInItsOrderUntilItsPlaceIsInFront) {
+  auto* home = ui.Open<AContext>();
+  Frames();
+  ui.Open<CContext>();
+  Frames();
+  Component* inScene = grid.Get();
+  inScene->Start(SayInTurn(inScene, Turn::Offer, "offer"));
+  inScene->Start(SayInTurn(inScene, Turn::News, "news"));
+  inScene->Start(SayInTurn(inScene, Turn::Gain, "gain"));
+  home->Start(SayInTurn(home, Turn::Offer, "offer in A"));
+  Frames(40);
+  EXPECT_THAT(Frames(), ElementsAre());
+  ui.Close<CContext>();
+  EXPECT_THAT(Frames(30), testing::Contains("offer in A"));
+  ui.Close<AContext>();
+  EXPECT_THAT(Frames(10), ElementsAre("A:hide", "A:dispose", "gain", "news"));
+  EXPECT_THAT(Frames(30), ElementsAre("offer"));
+  {
+    Undisturbed scene;
+    inScene->Start(SayInTurn(inScene, Turn::Gain, "gain"));
+    EXPECT_THAT(Frames(), ElementsAre());
+  }
+  EXPECT_THAT(Frames(), ElementsAre("gain"));
+}
+
+TEST_F(UIManagerTest, AnUnaskedScreenOverAnotherIsAnErrorUnlessItShowsAGain) {
+  ui.Open<AContext>();
+  Frames();
+  grid->Start(OpenAfter(0.1, [] { UIManager::Instance().Open<GContext>(); }));
+  EXPECT_THAT(Frames(5), ElementsAre());
+  EXPECT_THAT(TakeErrors(), ElementsAre());
+  ui.Get<AContext>()->Start(OpenAfter(0.1, [] { UIManager::Instance().Open<CContext>(); }));
+  Frames(5);
+  EXPECT_THAT(TakeErrors(), ElementsAre());
+  ui.Close<CContext>();
+  ui.Close<AContext>();
+  EXPECT_THAT(Frames(), testing::Contains("G:start"));
+
+  ExpectError("CContext opens by itself over GContext");
+  grid->Start(OpenAfter(0.1, [] { UIManager::Instance().Open<CContext>(); }));
+  Frames(5);
+}
+
+TEST_F(UIManagerTest, WhatATapBeganOpensNothingOnceThePlayerHasGoneOn) {
+  auto tap = [this](double seconds, void (*open)()) {
+    Acting acting(Acting::TapOn(grid));
+    grid->Start(OpenAfter(seconds, open));
+  };
+  tap(0.5, [] { UIManager::Instance().Open<CContext>(); });
+  EXPECT_THAT(Frames(8), testing::Contains("C:start"));
+  ui.Close<CContext>();
+  Frames();
+
+  tap(0.5, [] { UIManager::Instance().Open<CContext>(); });
+  tap(0.5, [] { UIManager::Instance().Open<GContext>(); });
+  tap(0, [] { UIManager::Instance().Open<AContext>(); });
+  EXPECT_THAT(Frames(12), ElementsAre("A:init", "A:show ", "A:start"));
+  ui.Close<AContext>();
+  EXPECT_THAT(Frames(3), ElementsAre("A:hide", "A:dispose", "G:init", "G:show ", "G:start"));
+  EXPECT_FALSE(ui.Has<CContext>());
+}
+
+TEST_F(UIManagerTest, AFightHidesTheSheetsFromWhichItWasStarted) {
+  auto* sheet = ui.Open<CContext>();
+  Frames();
+  ui.Open<HContext>();
+  Frames();
+  EXPECT_EQ(sheet->Group()->Alpha(), 0);
+  EXPECT_EQ(ui.TopScreen(), ui.Get<HContext>());
+  ui.Open<GContext>();
+  Frames();
+  EXPECT_EQ(ui.TopScreen(), ui.Get<GContext>());
+  ui.Close<GContext>();
+  ui.Close<HContext>();
+  EXPECT_EQ(sheet->Group()->Alpha(), 1);
+  EXPECT_EQ(ui.TopScreen(), sheet);
 }
 
 }  // namespace

@@ -36,7 +36,7 @@ export function findFirstPlaces() {
           always tap Egg
           always tap EquipCommitBtn
           always tap TaskMenu
-          until GenieConfirmDialogUIView 300
+          until CommonAlertUIView 300
           wait 0.5
           tree ${folder}/weaker-piece`);
     play(`until ServerMessageBtn
@@ -47,7 +47,7 @@ export function findFirstPlaces() {
       egg: find('field', 'Egg'),
       quest: find('field', 'goLabel'),
       wear: find('weaker-piece', 'EquipCommitBtn'),
-      wearWeaker: find('weaker-piece', 'Confirm'),
+      wearWeaker: find('weaker-piece', 'btnConfirm'),
       play: find('login', 'ServerMessageBtn'),
     };
   } finally {

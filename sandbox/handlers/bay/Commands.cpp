@@ -16,7 +16,6 @@
 namespace Sandbox {
 namespace {
 
-constexpr int64_t kRefreshGems = 20;
 constexpr int32_t kVideoRefreshesPerDay = 3;
 constexpr size_t kNearbyCount = 4;
 
@@ -104,7 +103,8 @@ Command getCollectRewards("GetCollectRewards", [](Player& player) {
 });
 
 Command gemRefreshCollections("GemRefreshCollections", [](Player& player) {
-  return RefreshNodes(player, [&](BayState&) { Pay(player, {{Props::Gems, kRefreshGems}}); });
+  return RefreshNodes(player,
+                      [&](BayState&) { Pay(player, {{Props::Gems, BayRules::GemsForRefresh()}}); });
 });
 
 Command adRefreshCollections("AdRefreshCollections", [](Player& player) {

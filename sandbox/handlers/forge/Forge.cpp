@@ -149,11 +149,6 @@ Command build("BuildEquipment", [](Player& player, int32_t count, List<int32_t> 
   }
   CountProgress(player, TaskTypeEnum::BuildEquipmentTimes, count);
 
-  // The client takes the reply for the whole list, so it is reminded of pieces that still wait.
-  if (type == 0 && !game.TempEquipments.empty())
-    player.server.After(0, [&player] {
-      player.Push("TempEquipmentsUpdate", player.data.GameData->TempEquipments);
-    });
   List<Ptr<EquipmentData>> drawn = kEmpty;
   for (int32_t i = 0; i < count; ++i) {
     drawn.push_back(DrawPiece(player, leastQuality));

@@ -67,9 +67,9 @@ List<Ptr<AssertUpdate>> Summon(Player& player, int32_t times) {
 
 Command getTalent("GetTalent", [](Player& player, int32_t times) {
   if (times < 1 || times > kMostSummons) throw Refusal("Choose how many");
-  int64_t feathers = std::min<int64_t>(times, player.Count(Props::Feather));
-  Pay(player,
-      {{Props::Feather, feathers}, {Props::Gems, (times - feathers) * GetGemsPerFeather()}});
+  int64_t feathers = player.Count(Props::Feather);
+  Pay(player, {{Props::Feather, std::min<int64_t>(times, feathers)},
+               {Props::Gems, GemsForMissingFeathers(times, feathers)}});
   return Summon(player, times);
 });
 

@@ -30,4 +30,4 @@ class BattleFailuresUIView : public UIView {
   static void LeaveForGuide(TaskTypeEnum type);
 };
 
-SCREEN(BattleFailuresUI, .Layer = UILayer::Top)
+SCREEN(BattleFailuresUI, .Layer = UILayer::Top, .Kind = ScreenKind::Gain)

@@ -33,4 +33,4 @@ class BattleSuccessUIView : public UIView {
   Map<int32_t, int32_t> rewards;  // counts by item id
 };
 
-SCREEN(BattleSuccessUI, .Layer = UILayer::Top)
+SCREEN(BattleSuccessUI, .Layer = UILayer::Top, .Kind = ScreenKind::Gain)

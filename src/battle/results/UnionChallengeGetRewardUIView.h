@@ -25,4 +25,5 @@ class UnionChallengeGetRewardUIView : public RewardUIView {
   Element<Node> TipText{this, "TipText"}, noRewards{this, "noRewards"};
 };
 
-SCREEN(UnionChallengeGetRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0)
+SCREEN(UnionChallengeGetRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0,
+       .Kind = ScreenKind::Gain)

@@ -22,4 +22,4 @@ class CommonBattleUIView : public BattleHostView {
   Element<Button> closeButton{this, "LeaveBattleBtn"};
   HostedFight fight;
 };
-SCREEN(CommonBattleUI, .Layer = UILayer::Middle, .ScreenFillRate = 100)
+SCREEN(CommonBattleUI, .Layer = UILayer::Middle, .ScreenFillRate = 100, .Kind = ScreenKind::Fight)

@@ -1,7 +1,6 @@
 #include "battle/stage/Duel.h"
 
 #include "data/DataManager.h"
-#include "foundation/GameEventDef.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
 
@@ -29,11 +28,9 @@ void Play(const Duel& duel) {
 
   UIContext* screen =
       UIManager::Instance().OpenScreen(kScreen, Arguments::Of(duel.reply, std::string(duel.type)));
-  OwnedCallback<> onShown;
-  onShown.Set(duel.opener, duel.onShown);
-  screen->OnViewCreatedCallback.Set(nullptr, [onShown, onClosed = duel.onClosed](UIView* view) {
-    if (onClosed) dynamic_cast<DuelHostView&>(*view).CloseAction.Add(onClosed);
-    onShown();
+  if (!duel.onClosed) return;
+  screen->OnViewCreatedCallback.Set(nullptr, [onClosed = duel.onClosed](UIView* view) {
+    dynamic_cast<DuelHostView&>(*view).CloseAction.Add(onClosed);
   });
 }
 
@@ -43,9 +40,4 @@ bool OpenDuel(const Duel& duel) {
   if (!duel.reply || !duel.reply->BattleData) return false;
   AfterOtherFights([duel] { Play(duel); });
   return true;
-}
-
-void HideDuringFriendlyDuels(UIView& screen, Node* part) {
-  screen.AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_START, [part] { part->SetActive(false); });
-  screen.AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_FINISH, [part] { part->SetActive(true); });
 }

@@ -22,19 +22,13 @@ struct Duel {
   PvPPlayer opponent;  // the name and the looks; the points are taken from the reply
   const char* type = DuelType::Ranked;
   std::optional<PvPPlayer> left = {};  // for a replay in which the own player didn't fight
-  // Runs when the duel's screen appears, unless `opener` is gone by then.
-  Ref<Object> opener = {};
-  std::function<void()> onShown = {};
-  // Runs after the duel and its result screen have closed. The opener may be gone by then.
+  // Runs after the duel and its result screen have closed.
   std::function<void()> onClosed = {};
 };
 
 // Plays the duel, then shows its result. One that comes during another fight is played after it.
 // Returns false for a reply without a fight.
 bool OpenDuel(const Duel& duel);
-
-// Hides a part of a screen that would lie over the friendly duels to which player cards lead.
-void HideDuringFriendlyDuels(UIView& screen, Node* part);
 
 // Takes the name and the looks from any of the server's records that show a player.
 template <class Row>

@@ -13,13 +13,11 @@
 namespace Commands {
 namespace {
 
-// The draw of a kill (type 0) replaces the pieces that wait for a decision; any other adds to them.
-const OnSuccess buildEquipment(BuildEquipment, [](const List<Ptr<EquipmentData>>& drawn, int32_t,
-                                                  int32_t, int32_t, int32_t, int32_t, int32_t,
-                                                  int32_t, int32_t, int32_t, int32_t type) {
+// The reply lists only what was drawn. Older pieces wait on.
+const OnSuccess buildEquipment(BuildEquipment, [](const List<Ptr<EquipmentData>>& drawn, auto...) {
   auto& player = EditState().ServerData;
   if (!player) return;
-  auto pieces = type == 0 ? nullptr : player->GameData->TempEquipments.Copy();
+  auto pieces = player->GameData->TempEquipments.Copy();
   for (auto& piece : drawn) pieces.push_back(piece);
   EditState().SetDrawnPieces(pieces);
 });

@@ -81,7 +81,7 @@ bool Trip::LookAtScreens() {
     Visit& visit = VisitOf(screen->Get());
     if (Time::Real() < visit.opened + kReadingTime) return false;
     JudgeLastTap(visit);
-    // The automatic mode brings its pieces wherever the player is.
+    // The hero finds pieces all the time, so their dialog must not count as dull.
     bool isWorthALook = dynamic_cast<ChestOpenUIContext*>(screen->Get()) ||
                         (visit.isWorthALook && Time::Real() < std::min(end, visit.end));
     if (isWorthALook && (TryDoor(visit) || TakeOffer(visit))) return true;

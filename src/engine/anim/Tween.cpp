@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <deque>
 
+#include "engine/base/Acting.h"
 #include "engine/base/Guard.h"
 
 // Tolerance, so that rounding errors in sums of frame times never make a tween a frame longer.
@@ -165,8 +166,11 @@ void Tweens::Update(float seconds) {
   bool anyLeaves = false;
   for (size_t i = 0, count = running.size(); i < count; ++i) {
     RunningTween* tween = running[i];
-    if (!tween->inSequence && !Guarded("tween", [&] { tween->Advance(seconds); }))
-      tween->state = RunningTween::State::Stopped;
+    if (!tween->inSequence) {
+      Acting acting(tween->target);
+      if (!Guarded("tween", [&] { tween->Advance(seconds); }))
+        tween->state = RunningTween::State::Stopped;
+    }
     anyLeaves |= tween->inSequence || tween->state >= RunningTween::State::Done;
   }
   if (!anyLeaves) return;

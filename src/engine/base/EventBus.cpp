@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Acting.h"
 #include "engine/base/Guard.h"
 
 EventBus Events;
@@ -78,6 +79,9 @@ void EventBus::Call(const Key& key, const void* const* values) {
   for (auto& listener : *heard) {
     // Keys of one name with different payloads are different events.
     if (listener->payload != key.payload || listener->Gone()) continue;
+    Cause cause = Acting::Now();
+    if (!cause.who && !cause.who.Expired()) cause.who = listener->owner;
+    Acting acting(cause);
     Guarded(listener->key.c_str(), [&] { listener->invoke(values); });
   }
 }

@@ -4,6 +4,7 @@
 #include <type_traits>
 #include <utility>
 
+#include "engine/base/Acting.h"
 #include "engine/base/Object.h"
 
 // A callback that is no longer called once its owner has been destroyed.
@@ -30,6 +31,7 @@ class OwnedCallback {
   void operator()(Args... args) const {
     if (!*this) return;
     auto running = call;  // the callback may replace itself
+    Acting acting(owner ? owner : Acting::Now().who);
     running(args...);
   }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/base/Acting.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
@@ -12,6 +13,7 @@ struct RunningRoutine {
   Routine routine;          // the outermost
   Routine::Handle current;  // the innermost
   Wait* wait = nullptr;
+  const int64_t tap = Acting::Now().tap;
   bool executing = false, ended = false;
 
   RunningRoutine(Component* owner, Routine begun, Routine::Handle handle)
@@ -20,6 +22,7 @@ struct RunningRoutine {
   }
 
   void Resume() {
+    Acting acting({owner, tap});
     executing = true;
     wait = nullptr;
     current.resume();
@@ -28,6 +31,7 @@ struct RunningRoutine {
   }
   // Returns whether the routine may resume. Its condition may do anything, even stop the routine.
   bool IsWaitOver() {
+    Acting acting({owner, tap});
     bool over = false;
     executing = true;
     if (!Guarded("routine's condition", [&] { over = wait->Over(); })) ended = true;

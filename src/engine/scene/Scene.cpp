@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/assets/Delivery.h"
+#include "engine/base/Acting.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
@@ -95,12 +96,17 @@ void Scene::Frame(double seconds) {
   RunStep(Step::Poll);
   LoadNext();
   if (!world.unstarted.empty()) RunFirstFrames();
-  EachOf(world.frames, [](Component* each) { Guarded("frame", [&] { each->OnFrame(); }); });
+  EachOf(world.frames, [](Component* each) {
+    Acting acting(each);
+    Guarded("frame", [&] { each->OnFrame(); });
+  });
   Routines::Step();
   RunStep(Step::Animate);
   if (!world.unstarted.empty()) RunFirstFrames();
-  EachOf(world.lateFrames,
-         [](Component* each) { Guarded("late frame", [&] { each->OnLateFrame(); }); });
+  EachOf(world.lateFrames, [](Component* each) {
+    Acting acting(each);
+    Guarded("late frame", [&] { each->OnLateFrame(); });
+  });
   if (!world.unstarted.empty()) RunFirstFrames();
   Layout::Finish();
   RunStep(Step::Draw);
@@ -116,6 +122,7 @@ void Scene::RunFirstFrames() {
     for (auto& each : now) {
       if (!each || each->started || !each->active) continue;
       each->started = true;
+      Acting acting(each);
       Guarded("first frame", [&] { each->OnStart(); });
     }
   }

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "engine/base/Acting.h"
+
 COMPONENT_SOURCE(Button)
 
 namespace {
@@ -17,6 +19,7 @@ void Button::Click() {
 }
 
 void Button::OnTap() {
+  Acting acting(Acting::TapOn(this));
   Ref<Button> outer = std::exchange(tappedButton, this);
   Raise(clicked);
   tappedButton = outer;

@@ -98,10 +98,10 @@ void Painter::Visit(Node* node) {
   view = viewBefore;
 }
 
-// A still picture can be moved, but not turned, faded or clipped.
+// A still picture can be moved, but not turned, faded, darkened or clipped.
 bool Painter::CanDrawStill() const {
-  return !touching && !isRecording && !state.clipped && state.alpha == 1 && view.a == view.d &&
-         view.b == 0 && view.c == 0;
+  return !touching && !isRecording && !state.clipped && state.alpha == 1 && state.light == 1 &&
+         view.a == view.d && view.b == 0 && view.c == 0;
 }
 
 void Painter::DrawStill(Node* node, KeptPicture& kept) {
@@ -162,6 +162,7 @@ void Painter::Add(const Texture* texture, const Vertex* vertices, size_t count, 
   }
 
   tint.a *= state.alpha;
+  for (float* part : {&tint.r, &tint.g, &tint.b}) *part *= state.light;
   bool plain = tint == Color();
   // Fixed point: 256 stands for 1. A colour that overshoots on its way may be below 0.
   auto fixed = [](float part) { return uint32_t(std::max(part, 0.f) * 256 + 0.5f); };

@@ -66,6 +66,7 @@ class Painter {
 
   // For components that shape their subtree.
   void Fade(float alpha) { state.alpha *= alpha; }
+  void Darken(float light) { state.light *= light; }
   // Writes the texts in this colour, without the rings around their letters.
   void DyeTexts(Color color) { state.textDye = color; }
   const std::optional<Color>& TextDye() const { return state.textDye; }
@@ -87,7 +88,7 @@ class Painter {
 
  private:
   struct State {
-    float alpha = 1;
+    float alpha = 1, light = 1;
     int order = 0;
     bool free = false, clipped = false, touchable = true, skipsHidden = false;
     float depth = 0;

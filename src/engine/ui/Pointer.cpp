@@ -1,5 +1,6 @@
 #include "engine/ui/Pointer.h"
 
+#include "engine/base/Acting.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
@@ -33,6 +34,9 @@ struct Tap {
 };
 Tap lastTap;
 
+Ref<Node> unseenSheet;
+double restsSince = 0;  // when the sheet opened, or a finger last touched the screen or left it
+
 Pointer::Finger& FingerOf(int id) {
   for (auto& each : fingers)
     if (each.id == id) return each;
@@ -40,6 +44,11 @@ Pointer::Finger& FingerOf(int id) {
 }
 
 const Pointer::Finger* Primary() { return fingers.empty() ? nullptr : &fingers.front(); }
+
+bool HasRested() {
+  constexpr double kRestSeconds = 0.5;
+  return Time::Real() - restsSince >= kRestSeconds;
+}
 
 // A disabled control blocks clicks for all components of its node.
 bool BlocksClicks(const Node& node) {
@@ -67,7 +76,10 @@ void Pointer::Handle(const InputEvent& input) {
     case Kind::KeyUp:
     case Kind::Text:
     case Kind::Composition:
-      if (selected) Guarded("input", [&] { selected->OnInput(input); });
+      if (selected) {
+        Acting acting(Acting::TapOn(selected));
+        Guarded("input", [&] { selected->OnInput(input); });
+      }
       return;
     default: return;
   }
@@ -108,6 +120,7 @@ void Pointer::TrackFinger(const InputEvent& input) {
     touches.erase(input.finger);
     HandleUp(last);
   }
+  if (input.kind != Kind::Move) restsSince = Time::Real();
 }
 
 Node* Pointer::FindHandlerNode(Node* from, uint32_t hook) {
@@ -132,13 +145,17 @@ void Pointer::SendEvent(const Ref<Node>& to, uint32_t hook, Handler handler, Poi
   auto& components = to->components;
   for (size_t i = 0; i < components.size();) {
     Component* each = components[i];
-    if (each->active && each->hooks & hook) Guarded("touch", [&] { (each->*handler)(event); });
+    if (each->active && each->hooks & hook) {
+      Acting acting(Acting::TapOn(each));
+      Guarded("touch", [&] { (each->*handler)(event); });
+    }
     // The handler may have removed components.
     if (i < components.size() && components[i] == each) ++i;
   }
 }
 
 void Pointer::HandleDown(Touch& touch) {
+  if (HasRested()) unseenSheet = nullptr;
   Node* hit = touch.event.hit.Get();
   if (selected && !(hit && hit->IsUnder(selected->node))) Select(nullptr);
   touch.dragged = FindHandlerNode(hit, Hook::Drag);
@@ -205,12 +222,21 @@ void Pointer::EnterAndExit(Touch& touch, Node* now) {
 
 bool Pointer::IsStrayTap(Vec2 at) {
   constexpr double kDoubleTapSeconds = 0.3;
+  if (unseenSheet && !HasRested()) {
+    Graphic* hit = Display::Touched(at);
+    if (hit && hit->node->IsUnder(unseenSheet.Get())) return true;
+  }
   if (Time::Real() - lastTap.time >= kDoubleTapSeconds ||
       (at - lastTap.position).Length() >= kDragDistance)
     return false;
   Graphic* hit = Display::Touched(at);
   Node* control = hit ? FindHandlerNode(hit->node, Hook::Click) : nullptr;
   return control && !(lastTap.node == control);
+}
+
+void Pointer::AwaitRest(Node* sheet) {
+  unseenSheet = sheet;
+  restsSince = Time::Real();
 }
 
 bool Pointer::Held() { return Primary() && !Primary()->ended; }
@@ -244,4 +270,5 @@ void Pointer::Reset() {
   selected = nullptr;
   lastHit = nullptr;
   lastTap = {};
+  unseenSheet = nullptr;
 }

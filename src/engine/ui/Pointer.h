@@ -21,10 +21,13 @@ class Pointer {
   static void Handle(const InputEvent& event);
   // A finger that moves less still taps.
   static constexpr float kDragDistance = 24;
-  // Returns whether a touch there would be the second of a double tap, on another control than the
-  // first. Such a touch presses nothing, since the player hasn't seen yet what has opened or was
-  // uncovered.
+  // Returns whether a touch there would be meant for something else: the second of a double tap, on
+  // another control than the first, or one on a sheet that has opened under a busy finger. Such a
+  // touch presses nothing, since the player hasn't seen yet what has opened or was uncovered.
   static bool IsStrayTap(Vec2 at);
+  // The sheet has opened by itself where the player may be tapping, so it takes no touch until no
+  // finger has touched the screen for half a second.
+  static void AwaitRest(Node* sheet);
 
   // The primary finger, anywhere on the screen.
   static bool Held();

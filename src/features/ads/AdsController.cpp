@@ -10,7 +10,7 @@
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "foundation/utils/TimeAndNonceUtils.h"
-#include "ui/common/WatchAdConfirmDialogUIView.h"
+#include "ui/common/CommonAlertUIView.h"
 
 namespace {
 

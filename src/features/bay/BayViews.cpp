@@ -1,7 +1,6 @@
 #include "features/bay/BayViews.h"
 
 #include "data/DataManager.h"
-#include "data/DeviceChoices.h"
 #include "data/EventManager.h"
 #include "data/ResCollectionManager.h"
 #include "features/bay/BayCommon.h"
@@ -16,12 +15,12 @@
 #include "records/modes/BayRules.h"
 #include "ui/OpenScreen.h"
 #include "ui/UICanvasBinder.h"
-#include "ui/common/LeadToMissing.h"
+#include "ui/common/CommonAlertUIView.h"
+#include "ui/common/Toast.h"
 #include "ui/support/AwaitedReply.h"
 
 SCREEN_SOURCE(ShanGuUI)
 SCREEN_SOURCE(ShanGuOtherUI)
-SCREEN_SOURCE(ShanGuRefreshUI)
 SCREEN_SOURCE(ShanGuRewardUI)
 
 namespace {
@@ -77,6 +76,7 @@ void ShanGuUIView::OnStart() {
   StaffBtn->OnClick([] { EventManager::PushEventWithCommon("treasure_hunt_sailor"); });
   SnatchBtn->OnClick([] { EventManager::PushEventWithCommon("treasure_hunt_snatch_list"); });
   RefreshBtn->OnClick([this] { RefreshNodes(); });
+  refreshPrice->ShowCost(Props::Gems, BayRules::GemsForRefresh());
   BaoxiangBtn->OnClick([] { Toast::Show("Bay/chest"); });
   // The bay as it was last seen stands in until the reply.
   if (auto own = ResCollectionManager::GetSelfResCollectionData()) ShowNodes(*own);
@@ -100,15 +100,19 @@ void ShanGuUIView::ShowSailors() {
 }
 
 void ShanGuUIView::RefreshNodes() {
-  if (!DeviceChoices::Current().isSelectHaiwanAutoRefresh) {
-    UIManager::Instance().Open<ShanGuRefreshUIContext>();
-    return;
-  }
   auto onReply = [](const Ptr<ResCollectionData>& bay) {
     if (bay) Toast::Show("Common/refresh_success");
   };
-  Commands::GemRefreshCollections(onReply, LeadToMissing(Props::Gems, 1));
+  AskUnlessSilenced({.saveKey = "BayRefresh",
+                     .content = Localize("Bay/refresh_question"),
+                     .title = Localize("Bay/refresh_title"),
+                     .confirm = Localize("Bay/refresh"),
+                     .costId = Props::Gems,
+                     .cost = BayRules::GemsForRefresh(),
+                     .onConfirm = [onReply] { Commands::GemRefreshCollections(onReply); }});
 }
+
+void ShanGuUIView::AdRefresh() { Commands::AdRefreshCollections(); }
 
 void ShanGuOtherUIView::OnShow(std::string owner) {
   ownerId = std::move(owner);
@@ -154,26 +158,6 @@ void ShanGuOtherUIView::ShowSailors() {
   auto own = ResCollectionManager::GetSelfResCollectionData();
   int64_t frogs = DataManager::Instance().GetPropsCount(Props::SeaFrog);
   StaffTipsMask->SetActive(own && BayRules::CanAffordSailor(*own, frogs));
-}
-
-void ShanGuRefreshUIView::OnStart() {
-  SelectBtn->SetOn(DeviceChoices::Current().isSelectHaiwanAutoRefresh);
-  auto onReply = [this](const Ptr<ResCollectionData>& bay) {
-    if (!bay) return;
-    DeviceChoices::Change(
-        [this](DeviceChoices& choices) { choices.isSelectHaiwanAutoRefresh = SelectBtn->IsOn(); });
-    Toast::Show("Common/refresh_success");
-    Close();
-  };
-  RefreshBtn->OnClick([this, onReply] {
-    Commands::GemRefreshCollections(WhileOpen(onReply), LeadToMissing(Props::Gems, 1));
-  });
-}
-
-void ShanGuRefreshUIView::AdRefresh() {
-  Commands::AdRefreshCollections(WhileOpen([this](const Ptr<ResCollectionData>& bay) {
-    if (bay) Close();
-  }));
 }
 
 void ShanGuRewardUIView::OnStart() {

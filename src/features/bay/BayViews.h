@@ -3,6 +3,7 @@
 #include "engine/ui/Toggle.h"
 #include "features/bay/ShanGuListItem.h"
 #include "ui/UIContext.h"
+#include "ui/widgets/PriceLabel.h"
 
 struct ResCollectionData;
 
@@ -29,12 +30,18 @@ class BayView : public UIView {
 // The player's own bay. It claims what the sailors have brought ashore.
 class ShanGuUIView : public BayView {
   COMPONENT(ShanGuUIView, BayView)
+ public:
+  // Replaces the free nodes for a video, which the shipped view doesn't offer.
+  void AdRefresh();
+
+ private:
   void OnStart() override;
   void Reload() override;
   void ShowSailors() override;
   void RefreshNodes();
 
   Element<Button> RefreshBtn{this, "RefreshBtn"}, BaoxiangBtn{this, "BaoxiangBtn"};
+  Element<PriceLabel> refreshPrice{this, "refreshPrice"};
 };
 SCREEN(ShanGuUI)
 
@@ -57,21 +64,6 @@ class ShanGuOtherUIView : public BayView {
 };
 SCREEN(ShanGuOtherUI)
 
-// Asks before the free nodes of the own bay are replaced.
-class ShanGuRefreshUIView : public UIView {
-  COMPONENT(ShanGuRefreshUIView, UIView)
- public:
-  // Replaces them for a video, which the shipped view doesn't offer.
-  void AdRefresh();
-
- private:
-  void OnStart() override;
-
-  Element<Button> RefreshBtn{this, "RefreshBtn"};
-  Element<Toggle> SelectBtn{this, "SelectBtn"};
-};
-SCREEN(ShanGuRefreshUI)
-
 // Shows the gains that were just claimed, as counts by item.
 class ShanGuRewardUIView : public UIView {
   COMPONENT(ShanGuRewardUIView, UIView)
@@ -87,4 +79,4 @@ class ShanGuRewardUIView : public UIView {
   Element<Text> hint{this, "AutoCloseText"};
   Map<int32_t, int64_t> props;
 };
-SCREEN(ShanGuRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0)
+SCREEN(ShanGuRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Kind = ScreenKind::Gain)

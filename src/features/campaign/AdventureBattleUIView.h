@@ -28,4 +28,4 @@ class AdventureBattleUIView : public BattleHostView {
   Ptr<BattleData> battleData;
 };
 
-SCREEN(AdventureBattleUI, .Layer = UILayer::Middle)
+SCREEN(AdventureBattleUI, .Layer = UILayer::Middle, .Kind = ScreenKind::Fight)

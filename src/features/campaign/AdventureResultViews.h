@@ -23,7 +23,7 @@ class AdventureSuccessUIView : public BattleSuccessUIView, public AdventureResul
   Element<Button> HideBtn{this, "HideBtn"}, NextBtn{this, "NextBen"};
 };
 
-SCREEN(AdventureSuccessUI, .Layer = UILayer::Top, .ScreenFillRate = 100)
+SCREEN(AdventureSuccessUI, .Layer = UILayer::Top, .ScreenFillRate = 100, .Kind = ScreenKind::Gain)
 
 // The curtain's defeat screen, with up to four shortcuts to growing stronger.
 class AdventureFailuresUIView : public BattleFailuresUIView, public AdventureResultActions {
@@ -42,4 +42,4 @@ class AdventureFailuresUIView : public BattleFailuresUIView, public AdventureRes
   Element<Button> HideBtn{this, "HideBtn"}, NextBtn{this, "NextBtn"}, CircleBtn{this, "CircleBtn"};
 };
 
-SCREEN(AdventureFailuresUI, .Layer = UILayer::Top, .ScreenFillRate = 100)
+SCREEN(AdventureFailuresUI, .Layer = UILayer::Top, .ScreenFillRate = 100, .Kind = ScreenKind::Gain)

@@ -37,4 +37,4 @@ class ChapterReward2UIView : public UIView {
   Map<int32_t, int32_t> rewards;  // counts by item id
 };
 
-SCREEN(ChapterReward2UI, .Layer = UILayer::Top)
+SCREEN(ChapterReward2UI, .Layer = UILayer::Top, .Kind = ScreenKind::Gain)

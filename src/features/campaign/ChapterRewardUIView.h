@@ -5,7 +5,6 @@
 
 struct AdventureLevelInfo;
 struct AssertUpdate;
-struct EquipmentData;
 
 // Lists the chapter rewards of the opener's level record, which it sorts and marks in place.
 class ChapterRewardUIView : public UIView {
@@ -23,7 +22,6 @@ class ChapterRewardUIView : public UIView {
 
   ListOf<ChapterRewardListItem> rows{this, "ScrollView"};
   Ptr<AdventureLevelInfo> data;
-  Ptr<EquipmentData> equipmentData;  // of the last row that has a piece
 };
 
 SCREEN(ChapterRewardUI, .Layer = UILayer::Top)

@@ -10,8 +10,7 @@
 #include "progress/UnlockManager.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
-#include "ui/UIManager.h"
-#include "ui/common/GenieConfirmDialogUIView.h"
+#include "ui/common/CommonAlertUIView.h"
 
 const DragonGenieData& Dragons::Bag() {
   static const DragonGenieData empty;
@@ -58,16 +57,10 @@ void Dragons::LogDragonInfo(DragonDetail& dragon) {
 void Dragons::AskToBuySlot(const std::string& question) {
   auto& room = Bag().BagSize;
   if (!room) return;
-  bool isTooDear = !GetPropsCountIsMeet(room->BuyBagSlotPropsId, room->BuyBagSlotCost, false);
-  auto* dialog = UIManager::Instance().Open<GenieConfirmDialogUIContext>(
-      Localize(question), GenieConfirmDialogUIView::Box::None, "icon_diamond",
-      std::to_string(room->BuyBagSlotCost));
-  dialog->OnViewCreated(nullptr, [isTooDear](GenieConfirmDialogUIView* view) {
-    view->isTooDear = isTooDear;
-    view->confirmCallback = [] {
-      auto& room = Bag().BagSize;
-      if (room && GetPropsCountIsMeet(room->BuyBagSlotPropsId, room->BuyBagSlotCost, true))
-        Commands::BuyBagSize();
-    };
-  });
+  AskUnlessSilenced(
+      {.content = Localize(question),
+       .costId = room->BuyBagSlotPropsId,
+       .cost = room->BuyBagSlotCost,
+       .costNow = [] { return int64_t(Bag().BagSize ? Bag().BagSize->BuyBagSlotCost : 0); },
+       .onConfirm = [] { Commands::BuyBagSize(); }});
 }

@@ -30,7 +30,7 @@
 #include "ui/AudioManager.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
-#include "ui/common/GenieConfirmDialogUIView.h"
+#include "ui/common/CommonAlertUIView.h"
 #include "ui/common/Rating.h"
 #include "ui/support/ShowRefusalThen.h"
 
@@ -179,19 +179,16 @@ void DragonCapturePage::ConfirmRefresh(std::function<void()> refresh) {
   bool onlyBest = Settings().IsCheckUtrNotice;
   if (!IsOfferWaiting(onlyBest ? Dragons::kBestQuality : Dragons::kPreciousQuality))
     return refresh();
-  using Box = GenieConfirmDialogUIView::Box;
-  auto* dialog = UIManager::Instance().Open<GenieConfirmDialogUIContext>(
-      Localize("Dragon/refresh_confirm_des"), onlyBest ? Box::Ticked : Box::Unticked);
-  dialog->OnViewCreated(this, [this, refresh](GenieConfirmDialogUIView* view) {
-    view->confirmCallback = WhileOpen(refresh);
-    view->onCheckBoxTextSetCallback = [](Text* label) {
-      label->SetText(Localize("Dragon/utr_dragon_des"));
-    };
-    view->onCheckCallback = [](bool isTicked) {
-      SettingDataManager::Change(
-          [&](GameSettingData& settings) { settings.IsCheckUtrNotice = isTicked; });
-    };
-  });
+  AlertArguments question;
+  question.content = Localize("Dragon/refresh_confirm_des");
+  question.onConfirm = WhileOpen(refresh);
+  question.box = Localize("Dragon/utr_dragon_des");
+  question.isBoxTicked = onlyBest;
+  question.onBox = [](bool isTicked) {
+    SettingDataManager::Change(
+        [&](GameSettingData& settings) { settings.IsCheckUtrNotice = isTicked; });
+  };
+  AskUnlessSilenced(question);
 }
 
 Routine DragonCapturePage::RefreshInTurn(bool isAd) {

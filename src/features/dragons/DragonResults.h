@@ -25,7 +25,8 @@ class DragonRewardUIView : public DragonPresentation {
   void OnShow(Ptr<DragonDetail> data);
 };
 
-SCREEN(DragonRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true)
+SCREEN(DragonRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true,
+       .Kind = ScreenKind::Gain)
 
 // A dragon before and after it has gained stars.
 class DragonEatSuccessUIView : public DragonPresentation {
@@ -38,4 +39,4 @@ class DragonEatSuccessUIView : public DragonPresentation {
   Element<DragonStarsView> Star1{this, "Star1"}, Star2{this, "Star2"};
 };
 
-SCREEN(DragonEatSuccessUI)
+SCREEN(DragonEatSuccessUI, .Kind = ScreenKind::Gain)

@@ -47,7 +47,7 @@ void DragonUpgradeUIView::Show(const Ptr<DragonDetail>& dragon) {
   SkillDesc->SetText(Dragons::SkillTextWithLevel(*data));
   percentages->Show(*data);
   entries->Show(data->OtherBonus);
-  DragonShitCount->SetText(data->UpgradePropsCount);
+  DragonShitCount->ShowCost(Props::DragonHoney, data->UpgradePropsCount);
 }
 
 void DragonUpgradeUIView::Upgrade() {

@@ -2,6 +2,7 @@
 
 #include "features/dragons/DragonWidgets.h"
 #include "ui/UIContext.h"
+#include "ui/widgets/PriceLabel.h"
 
 // One dragon with all that can be done to it.
 class DragonUpgradeUIView : public UIView {
@@ -24,7 +25,8 @@ class DragonUpgradeUIView : public UIView {
   Element<Image> QualityIcon{this, "QualityIcon"}, QualityIconBg{this, "QualityIconBg"};
   Element<Image> DragonNameBg{this, "DragonNameBg"};
   Element<Text> DragonName{this, "DragonName"}, LvText{this, "LvText"};
-  Element<Text> SkillDesc{this, "SkillDesc"}, DragonShitCount{this, "DragonShitCount"};
+  Element<Text> SkillDesc{this, "SkillDesc"};
+  Element<PriceLabel> DragonShitCount{this, "DragonShitCount"};
   Element<Node> stars{this, "stars"};
   Element<DragonPercentages> percentages{this, "percentages"};
   Element<DragonSkillSlots> entries{this, "entries"};
@@ -53,4 +55,4 @@ class DragonUpgradeSuccessUIView : public UIView {
   Element<DragonStarsView> Star1{this, "Star1"};
 };
 
-SCREEN(DragonUpgradeSuccessUI, .Layer = UILayer::Top)
+SCREEN(DragonUpgradeSuccessUI, .Layer = UILayer::Top, .Kind = ScreenKind::Gain)

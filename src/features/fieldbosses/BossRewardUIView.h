@@ -18,4 +18,5 @@ class BossRewardUIView : public UIView {
   List<Ptr<EquipmentData>> rewards;
 };
 
-SCREEN(BossRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)
+SCREEN(BossRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false,
+       .Queues = true, .Kind = ScreenKind::Gain)

@@ -63,7 +63,11 @@ void FairyDetailTabContainer::OnCreate() {
   BindToSetting(*TenGiftSelect, &GameSettingData::IsFairyTenGift);
   Events.Register(GameEventDef::EVENT_FAIRY_FRFRESH, this, [this] { RefreshUI(); });
   Events.Register(GameEventDef::EVENT_FAIRY_UPDATE, this, [this] { UpdateBadege(); });
-  Events.Register(GameEventDef::EVNET_UPDATE_ASSETS, this, [this] { PropsItems.Refresh(); });
+  TenGiftSelect->OnChange([this](bool) { ShowGiftPrice(); });
+  Events.Register(GameEventDef::EVNET_UPDATE_ASSETS, this, [this] {
+    PropsItems.Refresh();
+    ShowGiftPrice();
+  });
 }
 
 void FairyDetailTabContainer::ConnectButtons() {
@@ -234,6 +238,7 @@ void FairyDetailTabContainer::ShowGifts() {
     gifts.push_back({slot, itemId, slot == selectedSlot});
   }
   PropsItems.Show(gifts);
+  ShowGiftPrice();
 }
 
 // `effect` is "gift" or "level".
@@ -277,11 +282,23 @@ void FairyDetailTabContainer::TapGift(const GiftSlot::Gift& gift) {
   UIManager::Instance().Open<BackpackItemDetailPopupUIContext>(item, cell, GiftsOwned(gift.itemId));
 }
 
+int32_t FairyDetailTabContainer::ChosenGift() const {
+  return Utils::TryGetValue(_goddessConfig->GiftItem, selectedSlot);
+}
+
+int64_t FairyDetailTabContainer::GiftsPerTap() const {
+  return TenGiftSelect->IsOn() ? std::clamp<int64_t>(GiftsOwned(ChosenGift()), 1, 10) : 1;
+}
+
+void FairyDetailTabContainer::ShowGiftPrice() {
+  if (_goddessConfig) giftPrice->ShowCost(ChosenGift(), GiftsPerTap());
+}
+
 void FairyDetailTabContainer::Give() {
   int32_t id = _goddessConfig->Id;
-  int32_t itemId = Utils::TryGetValue(_goddessConfig->GiftItem, selectedSlot);
+  int32_t itemId = ChosenGift();
   if (!GetPropsCountIsMeet(itemId, 1, true)) return giftHold->Reset();
-  int64_t count = TenGiftSelect->IsOn() ? std::min<int64_t>(GiftsOwned(itemId), 10) : 1;
+  int64_t count = GiftsPerTap();
   auto onReply = [this, id](const Ptr<FairyData>& goddesses) {
     if (!goddesses) return;
     if (id == _goddessConfig->Id) Rejoice(Goddess()->Level > shownLevel ? "level" : "gift");

@@ -57,6 +57,9 @@ class FairyDetailTabContainer : public ElementHost {
 
   void Unlock();
   void TapGift(const GiftSlot::Gift& gift);
+  int32_t ChosenGift() const;
+  int64_t GiftsPerTap() const;
+  void ShowGiftPrice();
   void Give();
 
   void UpdateBadege();
@@ -79,7 +82,7 @@ class FairyDetailTabContainer : public ElementHost {
       pictureName{this, "pictureName"};
   Element<Image> QualityIcon{this, "QualityIcon"}, QualityIcon2{this, "QualityIcon2"},
       ExpFill{this, "ExpFill"};
-  Element<PriceLabel> UnlocPropsText{this, "UnlocPropsText"};
+  Element<PriceLabel> UnlocPropsText{this, "UnlocPropsText"}, giftPrice{this, "giftPrice"};
   Element<Node> NextObject{this, "NextObject"}, UnlockView{this, "UnlockView"},
       GiftView{this, "GiftView"}, LockTextUI{this, "LockTextUI"}, LockPropsUI{this, "LockPropsUI"},
       freeNote{this, "freeNote"}, fullNote{this, "fullNote"}, UnlockBadge{this, "UnlockBadge"},

@@ -48,7 +48,7 @@ class FairyGetRewardUIView : public UIView {
   Element<Text> TravelText{this, "TravelText"}, AutoCloseText{this, "AutoCloseText"};
 };
 
-SCREEN(FairyGetRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0)
+SCREEN(FairyGetRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Kind = ScreenKind::Gain)
 
 // What an island may give.
 class FairyTravelTargetDetailUIView : public UIView {

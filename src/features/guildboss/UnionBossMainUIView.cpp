@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "battle/stage/Duel.h"
 #include "data/DataManager.h"
 #include "data/OwnGuild.h"
 #include "features/guildboss/BossLists.h"
@@ -57,7 +56,6 @@ void UnionBossMainUIView::OnStart() {
   }));
   AddGlobalEvent(GameEventDef::EVENT_UNION_BOSS_DATA_REFRESH,
                  [this](const Ptr<UnionBossData>& boss) { TakeNewRecord(boss); });
-  HideDuringFriendlyDuels(*this, arena->node);
 }
 
 void UnionBossMainUIView::BindButtons() {

@@ -1,6 +1,5 @@
 #include "features/guildboss/UnionBossRankUIView.h"
 
-#include "battle/stage/Duel.h"
 #include "data/DataManager.h"
 #include "features/guild/GuildWidgets.h"
 #include "foundation/config/Guild.h"
@@ -53,7 +52,6 @@ void UnionBossRankUIView::OnShow(Ptr<UnionBossRankData> ranking) {
   ShowPlayers(*ranking);
   ShowGuilds(*ranking);
   ShowOwnGuild(*ranking);
-  HideDuringFriendlyDuels(*this, node);
 }
 
 void UnionBossRankUIView::ShowPlayers(const UnionBossRankData& ranking) {

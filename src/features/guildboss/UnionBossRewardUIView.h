@@ -13,4 +13,5 @@ class UnionBossRewardUIView : public RewardUIView {
   Element<Node> noRewards{this, "noRewards"};
 };
 
-SCREEN(UnionBossRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)
+SCREEN(UnionBossRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false,
+       .Kind = ScreenKind::Gain)

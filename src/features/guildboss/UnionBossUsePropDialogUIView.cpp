@@ -50,14 +50,19 @@ int64_t UnionBossUsePropDialogUIView::CountExchangesLeft() const {
 }
 
 void UnionBossUsePropDialogUIView::ShowCount(int64_t count) {
-  PurchaseAmountText->SetText(showExchange
-                                  ? Localize("Common/exchange", count * shopConfig->AssetCount)
-                                  : Localize("Common/quantity", count));
+  if (showExchange) {
+    PurchaseAmountText->SetText(Localize("GuildBoss/gain", count * shopConfig->AssetCount));
+    CostText->ShowCost(shopConfig->BuyCostId, count * shopConfig->BuyCostCount);
+  } else {
+    PurchaseAmountText->SetText(Localize("Common/quantity", count));
+    CostText->ShowCost(propId, count);
+  }
 }
 
 // The dialog closes first, because the callback may open another screen.
 void UnionBossUsePropDialogUIView::onPurchaseClick() {
-  if (LimitCount < 1) return Toast::Show("GuildBoss/insufficient");
+  if (!CostText->RequireCost()) return;
+  if (LimitCount < 1) return Toast::Show("Common/out_of_purchase");
   auto confirm = BuyConfirmCallback;
   int32_t id = propId;
   int64_t count = quantity->Count();

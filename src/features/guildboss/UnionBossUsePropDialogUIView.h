@@ -2,6 +2,7 @@
 
 #include "ui/common/BuyConfirmView.h"
 #include "ui/common/PropsUI.h"
+#include "ui/widgets/PriceLabel.h"
 #include "ui/widgets/QuantityPicker.h"
 
 struct ShopConfig;
@@ -31,6 +32,7 @@ class UnionBossUsePropDialogUIView : public BuyConfirmView {
   Element<Text> DialogTitleText{this, "txtTitle"}, TitleText{this, "TitleText"};
   Element<Text> OwnText{this, "OwnText"}, DescText{this, "DescText"};
   Element<Text> PurchaseAmountText{this, "PurchaseAmountText"}, LimitText{this, "LimitText"};
+  Element<PriceLabel> CostText{this, "CostText"};
   Element<QuantityPicker> quantity{this, "quantity"};
   Element<Button> PurchaseBtn{this, "PurchaseBtn"};
 

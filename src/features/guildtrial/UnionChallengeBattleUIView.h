@@ -23,4 +23,4 @@ class UnionChallengeBattleUIView : public BattleHostView {
   int64_t countedDamage = 0;
 };
 
-SCREEN(UnionChallengeBattleUI, .Layer = UILayer::Middle)
+SCREEN(UnionChallengeBattleUI, .Layer = UILayer::Middle, .Kind = ScreenKind::Fight)

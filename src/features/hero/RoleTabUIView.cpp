@@ -237,14 +237,11 @@ void RoleTabUIView::ShowUpgrade(int32_t id) {
 }
 
 void RoleTabUIView::AskToReset() {
-  AlertArguments question;
-  question.content = Localize("Common/talent_reset_des", RoleGiftedData::GetResetCost().Count);
-  question.sprites = {GetValue<SpriteRef>("reward_icon_res_diamond")};
-  question.onConfirm = [] {
-    AssertUpdate cost = RoleGiftedData::GetResetCost();
-    if (GetPropsCountIsMeet(cost.Id, cost.Count, true)) Commands::ResetAllGifted();
-  };
-  UIManager::Instance().Open<CommonAlertUIContext>(question);
+  AssertUpdate cost = RoleGiftedData::GetResetCost();
+  AskUnlessSilenced({.content = Localize("Common/talent_reset_des"),
+                     .costId = cost.Id,
+                     .cost = cost.Count,
+                     .onConfirm = [] { Commands::ResetAllGifted(); }});
 }
 
 // The panel's lower edge stays, so its list grows and shrinks with it.

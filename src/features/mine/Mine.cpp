@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
+#include "engine/json/Json.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Graphic.h"
 #include "features/souls/Souls.h"
@@ -21,6 +22,8 @@ const TreasureData::TreasureData& Owned() {
 }
 
 Part PendingPart() { return Owned().HasTemp() ? Owned().Temp[0] : nullptr; }
+
+bool IsPending(const Part& part) { return Json::Write(PendingPart()) == Json::Write(part); }
 
 const TreasureAutoSetting& AutoSetting() { return *Settings().treasureAutoSetting; }
 

@@ -17,6 +17,8 @@ using DigResult = Ptr<TreasureData::TreasureExcavatorResult>;
 const TreasureData::TreasureData& Owned();
 // The found part that the next keep or discard is about, or none.
 Part PendingPart();
+// Returns whether that is the given part, also after the server has sent the mine anew.
+bool IsPending(const Part& part);
 const TreasureAutoSetting& AutoSetting();
 
 // These leave out whatever the tables lack.

@@ -27,9 +27,9 @@ void MineRequests::Dispose() {
 }
 
 void MineRequests::Dig(int32_t x, int32_t y) { Send({}, Commands::Excavator, x, y); }
-void MineRequests::DigAnywhere(OnFailure onFailure) { Send(onFailure, Commands::AutoExcavator); }
+void MineRequests::DigAnywhere(OnRefusal onRefusal) { Send(onRefusal, Commands::AutoExcavator); }
 void MineRequests::Keep() { Send({}, Commands::SetupTreasure); }
-void MineRequests::Discard(OnFailure onFailure) { Send(onFailure, Commands::ForgetTreasure); }
+void MineRequests::Discard(OnRefusal onRefusal) { Send(onRefusal, Commands::ForgetTreasure); }
 
 // One that fails is repeated only when the player asks for something again.
 void MineRequests::Reload() {
@@ -51,21 +51,21 @@ void MineRequests::Reload() {
 }
 
 template <class Row, class... Values>
-void MineRequests::Send(OnFailure onFailure, const Row& command, Values... arguments) {
+void MineRequests::Send(OnRefusal onRefusal, const Row& command, Values... arguments) {
   if (IsWaiting()) return;
-  if (needsReload) return Fail("", false, onFailure);
+  if (needsReload) return Fail("", false, onRefusal);
   int64_t number = BeginWait();
   command(
       arguments...,
       [=, this](const auto& reply) {
         // A reply that was given up has changed the mine, perhaps out of turn.
         if (number != requestNumber) return Reload();
-        if (!IsReplyComplete(reply)) return Fail("", false, onFailure);
+        if (!IsReplyComplete(reply)) return Fail("", false, onRefusal);
         EndWait();
         if (needsReload) Reload();
       },
       [=, this](int32_t code, const std::string& message) {
-        if (number == requestNumber) Fail(message, TcpNetworkClient::IsRefusal(code), onFailure);
+        if (number == requestNumber) Fail(message, TcpNetworkClient::IsRefusal(code), onRefusal);
       });
 }
 
@@ -80,9 +80,9 @@ void MineRequests::EndWait() {
 }
 
 void MineRequests::Fail(const std::string& message, bool isOutcomeKnown,
-                        const OnFailure& onFailure) {
+                        const OnRefusal& onRefusal) {
   EndWait();
   Toast::ShowToast(message);
-  if (onFailure) onFailure();
+  if (isOutcomeKnown && onRefusal) onRefusal();
   if (needsReload || !isOutcomeKnown) Reload();
 }

@@ -10,14 +10,14 @@
 // the outcome of a command is unknown, the mine is loaded anew before the next one is sent.
 class MineRequests : public Singleton<MineRequests> {
  public:
-  using OnFailure = std::function<void()>;
+  using OnRefusal = std::function<void()>;
 
   // While this holds, the four commands below do nothing.
   bool IsWaiting() const { return isWaiting; }
   void Dig(int32_t x, int32_t y);
-  void DigAnywhere(OnFailure onFailure);
+  void DigAnywhere(OnRefusal onRefusal);
   void Keep();
-  void Discard(OnFailure onFailure = {});
+  void Discard(OnRefusal onRefusal = {});
 
   // Asks for the whole mine, as soon as no other request is under way.
   void Reload();
@@ -30,11 +30,11 @@ class MineRequests : public Singleton<MineRequests> {
   void OnSingletonInit() override;
 
   template <class Row, class... Values>
-  void Send(OnFailure onFailure, const Row& command, Values... arguments);
+  void Send(OnRefusal onRefusal, const Row& command, Values... arguments);
   // Returns the number of the request that begins.
   int64_t BeginWait();
   void EndWait();
-  void Fail(const std::string& message, bool isOutcomeKnown, const OnFailure& onFailure);
+  void Fail(const std::string& message, bool isOutcomeKnown, const OnRefusal& onRefusal);
 
   bool isWaiting = false, needsReload = false;
   int64_t requestNumber = 0;  // tells the current request's reply from a late one

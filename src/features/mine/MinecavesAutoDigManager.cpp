@@ -10,7 +10,9 @@
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Lookups.h"
+#include "net/RequestManager.h"
 #include "records/Settings.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/common/KeepFilter.h"
 #include "ui/common/Toast.h"
@@ -69,7 +71,7 @@ void MinecavesAutoDigManager::Dispose() {
 void MinecavesAutoDigManager::DoUpdate() {
   if (!_isAuto || Time::Game() - _timeStamp < _timeSpan) return;
   _timeStamp = Time::Game();
-  if (!shaft || !IsInSight(*shaft)) return;
+  if (!shaft || !IsInSight(*shaft) || !RequestManager::Instance().IsReconnected()) return;
   if (DataManager::Instance().GetPropsCount(Props::Hammer) < 1) {
     StopAuto();
     Toast::Show("Mine/no_hammers");
@@ -89,17 +91,21 @@ Routine MinecavesAutoDigManager::CheckAllTreasurePart() {
   auto isAtRest = [this] { return !shaft || (!shaft->IsDigUnderWay() && IsInSight(*shaft)); };
   co_await Until(isAtRest);
   while (Mine::Part part = Mine::PendingPart()) {
-    co_await CheckTreasurePart(part);
+    bool isWanted = CheckCondition(*part, Mine::AutoSetting());
+    if (isWanted) {
+      co_await Reveal();
+    } else {
+      MineRequests::Instance().Discard([this] { StopAuto(); });
+    }
     co_await Until(isAtRest);
-    if (Mine::PendingPart() == part) co_return StopAuto();
+    if (!Mine::IsPending(part)) continue;
+    if (isWanted) co_return StopAuto();  // the player has closed the question
+    co_await Seconds(_timeSpan);         // the request was lost
   }
 }
 
-Routine MinecavesAutoDigManager::CheckTreasurePart(Mine::Part part) {
-  if (!CheckCondition(*part, Mine::AutoSetting())) {
-    MineRequests::Instance().Discard([this] { StopAuto(); });
-    co_return;
-  }
+Routine MinecavesAutoDigManager::Reveal() {
+  co_await AwaitTurn(shaft.Get(), Turn::Piece);
   Ref<UIContext> reveal = UIManager::Instance().Open<MinecavesOpenUIContext>(false);
   while (reveal) co_await NextFrame();
 }

@@ -37,7 +37,7 @@ class MinecavesAutoDigManager : public Singleton<MinecavesAutoDigManager> {
 
   void OnDigCompleteHandler();
   Routine CheckAllTreasurePart();
-  Routine CheckTreasurePart(Mine::Part part);
+  Routine Reveal();
 
   bool _isAuto = false;
   Ref<MinecavesShaft> shaft;

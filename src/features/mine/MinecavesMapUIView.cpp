@@ -21,6 +21,7 @@
 #include "records/Player.h"
 #include "ui/AudioManager.h"
 #include "ui/OpenScreen.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -99,7 +100,7 @@ void MinecavesMapUIView::ConnectButtons() {
 
 void MinecavesMapUIView::ListenToDigs() {
   AddGlobalEvent(EVENT_MINECAVES_TEMP_UPDATE, [this] {
-    if (!dig.Running()) RevealIfDue();
+    if (!dig.Running() && Mine::PendingPart()) RevealInTurn();
   });
   AddGlobalEvent(EVENT_MINECAVES_GRIDS_STATE, [this](int32_t x, int32_t y, int32_t type) {
     if (auto* grid = shaft->GridAt(x, y))
@@ -181,6 +182,15 @@ Routine MinecavesMapUIView::FinishDig() {
   while (shaft->IsDigUnderWay()) co_await NextFrame();
   shaft->DoAddLine();
   while (shaft->IsScrolling()) co_await NextFrame();
+  RevealInTurn();
+}
+
+void MinecavesMapUIView::RevealInTurn() {
+  if (!reveal.Running()) reveal = Start(AwaitReveal());
+}
+
+Routine MinecavesMapUIView::AwaitReveal() {
+  co_await AwaitTurn(this, Turn::Piece);
   RevealIfDue();
 }
 

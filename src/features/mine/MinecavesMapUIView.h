@@ -51,6 +51,8 @@ class MinecavesMapUIView : public UIView {
   void PlayHammer(int32_t x, int32_t y);
   void BeginDig();
   Routine FinishDig();
+  void RevealInTurn();
+  Routine AwaitReveal();
   void RevealIfDue();
   void OnShowDigResultHandler(const Mine::DigResult& result);
   void OnShowFuyunFlyHandler(int32_t amount);
@@ -65,7 +67,7 @@ class MinecavesMapUIView : public UIView {
   // Returns nullptr for a type that has no slot.
   Node* SlotOf(int32_t type) const;
 
-  RoutineHandle dig;
+  RoutineHandle dig, reveal;
   Element<MinecavesShaft> shaft{this, "shaft"};
   Element<RuneYunFlight> runeYunGetContent{this, "runeYunGetContent"};
   Element<Button> btnAttrTips{this, "btnAttrTips"}, btnExoticBook{this, "btnExoticBook"},

@@ -8,7 +8,7 @@
 #include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
-#include "ui/common/GenieConfirmDialogUIView.h"
+#include "ui/common/CommonAlertUIView.h"
 
 COMPONENT_SOURCE(MinecavesInfoAttrItem)
 COMPONENT_SOURCE(MinecavesInfo)
@@ -113,6 +113,10 @@ void MinecavesOpenUIView::OnStart() {
 // The commands name no part, so the screen follows whatever changes the pending one.
 void MinecavesOpenUIView::DoUpdate() {
   if (!newData || newData == Mine::PendingPart()) return;
+  if (Mine::IsPending(newData)) {
+    newData = Mine::PendingPart();
+    return;
+  }
   CloseWarning();
   if (AutoSell) {
     SetupData();
@@ -156,18 +160,15 @@ void MinecavesOpenUIView::Choose(Choice choice) {
   nextPressTime = Time::Game() + kPauseBetweenChoices;
   bool keeps = choice == Choice::Keep;
   bool losesPower = keeps ? newData->BattleValue < 0 : newData->BattleValue > 0;
-  bool& dontAskAgain = keeps ? setupConfirmChecked : sellConfirmChecked;
-  if (losesPower && !dontAskAgain) return Warn(choice, dontAskAgain);
-  Send(choice);
-}
-
-void MinecavesOpenUIView::Warn(Choice choice, bool& dontAskAgain) {
-  warning = GenieConfirmDialogUIView::Warn(this, Localize("Common/power_loss_des"), dontAskAgain,
-                                           [=, this] { Send(choice); });
+  if (!losesPower) return Send(choice);
+  warning = AskUnlessSilenced({.saveKey = keeps ? kBeforeKeeping : kBeforeDiscarding,
+                               .content = Localize("Common/power_loss_des"),
+                               .asker = this,
+                               .onConfirm = WhileOpen([=, this] { Send(choice); })});
 }
 
 void MinecavesOpenUIView::Send(Choice choice) {
-  if (newData != Mine::PendingPart()) return;
+  if (!Mine::IsPending(newData)) return;
   if (choice == Choice::Keep) {
     MineRequests::Instance().Keep();
   } else {

@@ -3,7 +3,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/mine/Mine.h"
-#include "foundation/Lasting.h"
 #include "ui/UIContext.h"
 
 // An attribute of a part, or the level from which parts have one in that place.
@@ -47,9 +46,8 @@ class MinecavesInfo : public ElementHost {
 class MinecavesOpenUIView : public UIView {
   COMPONENT(MinecavesOpenUIView, UIView)
  public:
-  // The player has ticked "don't ask again". These last until the application ends.
-  static inline bool setupConfirmChecked = false, sellConfirmChecked = false;
-  static inline const Lasting lasting{setupConfirmChecked, sellConfirmChecked};
+  // Questions that the player may silence.
+  static constexpr auto kBeforeKeeping = "TreasureKeep", kBeforeDiscarding = "TreasureDiscard";
 
   void DoUpdate() override;
 
@@ -66,7 +64,6 @@ class MinecavesOpenUIView : public UIView {
   void ShowPower(int64_t change);
   void Advise(Button* button, bool isAdvised);
   void Choose(Choice choice);
-  void Warn(Choice choice, bool& dontAskAgain);
   void Send(Choice choice);
   void CloseWarning();
 

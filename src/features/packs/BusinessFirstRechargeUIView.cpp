@@ -16,7 +16,6 @@
 #include "foundation/utils/TableTexts.h"
 #include "net/commands/Shop.h"
 #include "records/Common.h"
-#include "records/Equipment.h"
 #include "records/Lookup.h"
 #include "records/Offers.h"
 #include "records/Player.h"
@@ -148,8 +147,7 @@ void FirstRechargeWindow::UpdateDaysProps(int32_t dayIndex) {
   if (!row) return;
   FirstRechargePropsItem& page = *dayPages[size_t(dayIndex)];
   const List<std::string> rewards[] = {row->DropItem, row->Value, row->Value2};
-  if (auto piece = ShowPackContents(page.PropsContainer, rewards[dayIndex], PackCellLook::Nameless))
-    equipmentData = piece;
+  ShowPackContents(page.PropsContainer, rewards[dayIndex], PackCellLook::Nameless);
 }
 
 void FirstRechargeWindow::Buy() {
@@ -157,18 +155,13 @@ void FirstRechargeWindow::Buy() {
   if (!row) return;
   // The player sees what was bought even if the window has closed meanwhile.
   auto onReply =
-      [id = row->Id, piece = equipmentData, title = RewardTitle(), leadsOn = LeadsOn(),
+      [id = row->Id, title = RewardTitle(), leadsOn = LeadsOn(),
        close = WhileOpen([this] { Close(); })](const List<Ptr<AssertUpdate>>& granted) mutable {
         ShowPackRewards(title, granted);
         if (leadsOn) LeadOn(id);
-        if (piece) Events.Raise(EVENT_PURCHASE_EQUIPMENT_CHECK, piece);
         close();
       };
-  auto send = [id = row->Id, hasPiece = bool(equipmentData), onReply] {
-    // The automatic forge stops first, or it might sell the piece that arrives with the reply.
-    if (hasPiece) Events.Raise(EVENT_PURCHASE_EQUIPMENT_CHECK, Ptr<EquipmentData>());
-    Commands::BuyFirstChargePack(id, 1, onReply);
-  };
+  auto send = [id = row->Id, onReply] { Commands::BuyFirstChargePack(id, 1, onReply); };
   SpendStarDiamonds(row, PackName(*row), send);
 }
 

@@ -9,8 +9,6 @@
 #include "ui/UIContext.h"
 #include "ui/widgets/Tabs.h"
 
-struct EquipmentData;
-
 // The page of one day of a first pack.
 class FirstRechargePropsItem : public ElementHost {
   COMPONENT(FirstRechargePropsItem, ElementHost)
@@ -53,8 +51,7 @@ class FirstRechargeWindow : public UIView {
   Element<SkeletonGraphic> ArmsSkeleton{this, "ArmsSkeleton"}, role{this, "role"};
   Element<Text> ArmsName{this, "ArmsName"};
   int32_t Cur_Index = 0;
-  int32_t offered = -1;              // the index of the pack that was on offer last
-  Ptr<EquipmentData> equipmentData;  // the piece that a page showed last
+  int32_t offered = -1;  // the index of the pack that was on offer last
 };
 
 // After the last pack it leads on to the patron's packs.

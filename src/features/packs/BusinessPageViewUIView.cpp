@@ -21,6 +21,7 @@ SCREEN_SOURCE(BusinessPageViewUI)
 
 void BusinessPageViewUIView::OnStart() {
   auto offers = Offers::GroupLimitedPacks(Player().GiftPacks);
+  std::erase_if(offers, [](auto& offer) { return offer[0]->GetNewTime() <= 0; });
   if (!DataManager::Instance().ShowPurchaseEntrance || offers.empty()) return Close();
   left->OnClick([this] { ShowPage(currentIndex - 1); });
   right->OnClick([this] { ShowPage(currentIndex + 1); });

@@ -22,16 +22,14 @@ void ShowPackRewards(const char* titleKey, const RewardList& granted) {
   if (!granted.empty()) ShowRewards(granted, Localize(titleKey));
 }
 
-Ptr<EquipmentData> ShowPackContents(Node* container, const List<std::string>& texts,
-                                    PackCellLook look) {
+void ShowPackContents(Node* container, const List<std::string>& texts, PackCellLook look) {
   container->DestroyChildren();
-  Ptr<EquipmentData> piece;
   for (auto& reward : RewardList(texts)) {
     // A piece's cell arrives in a later frame, so each cell has its place kept for it.
     Node* place = Views::Make("PackCellPlace", container);
     auto& item = Lookup<PropsConfig>(reward->itemId);
     if (item && IsPieceOfEquipment(*item)) {
-      piece = Utils::AddEquipmentProp(place, item);
+      Utils::AddEquipmentProp(place, item);
       continue;
     }
     Node* cell = Views::Make("PropsWithAnim", place);
@@ -42,5 +40,4 @@ Ptr<EquipmentData> ShowPackContents(Node* container, const List<std::string>& te
     }
     cell->Find("Name")->SetActive(look == PackCellLook::Named);
   }
-  return piece;
 }

@@ -6,7 +6,6 @@
 
 class Node;
 class RewardList;
-struct EquipmentData;
 struct RechargeConfig;
 
 // What the pack is worth, in percent of its price.
@@ -19,7 +18,5 @@ void ShowPackRewards(const char* titleKey, const RewardList& granted);
 
 enum class PackCellLook { Named, Nameless, Plain };
 
-// Replaces the container's children with a cell for each text such as "10001:500". Returns the
-// last piece of equipment among them, or none.
-Ptr<EquipmentData> ShowPackContents(Node* container, const List<std::string>& texts,
-                                    PackCellLook look);
+// Replaces the container's children with a cell for each text such as "10001:500".
+void ShowPackContents(Node* container, const List<std::string>& texts, PackCellLook look);

@@ -41,13 +41,15 @@ class RechargePackageItem : public ElementHost {
   // Each is "id,count"; the second is empty for a pack with one choice.
   void RefreshSelectProps(const std::string& id1, const std::string& id2);
   bool IsSoldOut() const { return SoldoutContainer->ActiveSelf(); }
+  // Whether the player has yet to choose what the pack holds.
+  bool NeedsChoice() const { return !propsGroup.empty() && SelectedCounts.empty(); }
+  void Choose();
 
  protected:
   void OnBind() override;
 
  private:
   void ShowChoiceSlots();
-  void Choose();
 
   Element<RewardCells> PropContainer{this, "PropContainer"};
   Element<Node> AddIcon{this, "AddIcon", true};

@@ -6,7 +6,6 @@
 #include "net/commands/Shop.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Shop.h"
-#include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(RechargePackageTabView)
 SCREEN_SOURCE(RechargePackageUI)
@@ -45,9 +44,9 @@ void RechargePackageTabView::Load(Page& page) {
 }
 
 void RechargePackageTabView::BuyWithChoice(RechargePackageItem& card) {
-  if (card.SelectedIds.empty()) return Toast::Show("Common/select_item_des");
+  if (card.NeedsChoice()) return card.Choose();
   auto onBought = OnBought(selectable, *card.config);
-  if (card.SelectedIds == RechargePackageItem::kFree) return BuyPack(card.config, onBought);
+  if (card.SelectedCounts.empty()) return BuyPack(card.config, onBought);
 
   auto ids = NumbersIn(card.SelectedIds), counts = NumbersIn(card.SelectedCounts);
   List<Ptr<AlreadyPurchasedItemData>> chosen;

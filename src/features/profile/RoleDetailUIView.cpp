@@ -11,7 +11,6 @@
 #include "features/equipment/DragonSelectUIView.h"
 #include "features/guild/GuildWidgets.h"
 #include "features/profile/RoleDetailPages.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Arena.h"
@@ -180,24 +179,8 @@ void RoleDetailUIView::ReportBtnClick() {
 }
 
 void RoleDetailUIView::BattleBtnClick() {
-  Commands::GetPvPBattleDataFree(data->RoleId, WhileOpen([this](const Ptr<PvPBattleData>& fight) {
-                                   PlayFriendlyFight(fight);
-                                 }));
-}
-
-void RoleDetailUIView::PlayFriendlyFight(const Ptr<PvPBattleData>& fight) {
-  auto reopen = [role = data] {
-    Events.Raise(GameEventDef::EVENT_FREE_BATTLE_FINISH);
-    UIManager::Instance().Open<RoleDetailUIContext>(role);
+  auto play = [this](const Ptr<PvPBattleData>& fight) {
+    OpenDuel({.reply = fight, .opponent = DuelistOf(*data), .type = DuelType::Friendly});
   };
-  auto giveWay = [this] {
-    Events.Raise(GameEventDef::EVENT_FREE_BATTLE_START);
-    Close();
-  };
-  OpenDuel({.reply = fight,
-            .opponent = DuelistOf(*data),
-            .type = DuelType::Friendly,
-            .opener = this,
-            .onShown = giveWay,
-            .onClosed = reopen});
+  Commands::GetPvPBattleDataFree(data->RoleId, WhileOpen(play));
 }

@@ -40,7 +40,6 @@ class RoleDetailUIView : public UIView {
   void LeadTo(RoleDetailBtn* entry);
   void ReportBtnClick();
   void BattleBtnClick();
-  void PlayFriendlyFight(const Ptr<PvPBattleData>& fight);
 
   Ptr<RoleDetailInfoData> data;
 

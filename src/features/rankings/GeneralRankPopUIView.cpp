@@ -1,6 +1,5 @@
 #include "features/rankings/GeneralRankPopUIView.h"
 
-#include "battle/stage/Duel.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
@@ -13,7 +12,6 @@ void GeneralRankPopUIView::OnShow(int32_t rankType) {
   AddGlobalEvent(
       GameEventDef::EVENT_GENERAL_RANK_DATA,
       [this](const Ptr<GeneralRank::GeneralRankData>& ranking) { ShowRanking(*ranking); });
-  HideDuringFriendlyDuels(*this, node);
   Asks([rankType] { Commands::GetRankDataList(rankType); });
 }
 

@@ -4,9 +4,11 @@
 #include "features/runes/RuneCells.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Runes.h"
 #include "records/growth/RuneRules.h"
+#include "ui/common/CommonAlertUIView.h"
 #include "ui/common/ShowRewardsThen.h"
 
 COMPONENT_SOURCE(RuneStoneChipItem)
@@ -53,8 +55,20 @@ UIContext* ShowDrawnRunes(const List<Ptr<AssertUpdate>>& drawn) {
 void DrawRunes(int32_t times) {
   int64_t keys = DataManager::Instance().GetPropsCount(Symbol::PriceOfOneDraw().Id);
   auto gems = Symbol::PriceOfMissingDraws(times, keys);
-  if (GetPropsCountIsMeet(gems.Id, gems.Count, true))
-    Commands::GetSymbol(times, UnlessOpen(kChestScreen, ShowDrawnRunes));
+  auto draw = [times] { Commands::GetSymbol(times, UnlessOpen(kChestScreen, ShowDrawnRunes)); };
+  if (gems.Count == 0) return draw();
+  AskUnlessSilenced({.saveKey = "RuneKeys",
+                     .content = Localize("Runes/replace_keys"),
+                     .costId = gems.Id,
+                     .cost = gems.Count,
+                     .targetId = Props::RuneKey,
+                     .onConfirm = draw});
+}
+
+void ShowPriceOfDraws(PriceLabel& label, int32_t times) {
+  auto price = times == 1 ? Symbol::PriceOfOneDraw() : Symbol::PriceOfTenDraws();
+  label.ShowStock(price.Id, price.Count, Symbol::PriceOfMissingDraws(times, 0).Id,
+                  [times](int64_t keys) { return Symbol::PriceOfMissingDraws(times, keys).Count; });
 }
 
 void DrawRuneByVideo() {
@@ -76,25 +90,14 @@ void RuenGetOneUIView::OnShow(Drawn drawn) {
 
 void RuenGetTenUIView::OnStart() {
   btnOpen->OnClick([] { DrawRunes(10); });
-  AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Symbol::PriceOfTenDraws().Id), [this] { ShowKeys(); });
   AddGlobalEvent(EVENT_SYMBOL_GET_RESULT, [this](const Drawn& drawn) { Fill(drawn); });
-  ShowKeys();
+  ShowPriceOfDraws(*txtKey, 10);
 }
 
 void RuenGetTenUIView::Fill(const Drawn& drawn) {
   for (size_t i = 0; i < drawn.size(); ++i)
     if (Node* cell = node->Find(Format("item_{0}", i + 1)))
       cell->Get<RuneStoneChipItem>()->SetData(*drawn[i]);
-}
-
-// The button asks no question, so the screen says what it will spend in place of keys.
-void RuenGetTenUIView::ShowKeys() {
-  auto price = Symbol::PriceOfTenDraws();
-  txtKey->ShowStock(price.Id, price.Count);
-  int64_t keys = DataManager::Instance().GetPropsCount(price.Id);
-  txtMissingKeys->node->SetActive(keys < price.Count);
-  txtMissingKeys->SetText(
-      Localize("Runes/missing_keys", Symbol::PriceOfMissingDraws(10, keys).Count));
 }
 
 void RuneGetProbUIView::OnStart() {

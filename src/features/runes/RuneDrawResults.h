@@ -30,8 +30,9 @@ class RuneStoneChipItem : public UIView {
   Element<Text> txtNum{this, "txtNum"}, txtName{this, "txtName"};
 };
 
-// Opens the chest, with gems in place of missing keys. Without those it tells where gems are found.
+// Opens the chest. Offers gems in place of missing keys.
 void DrawRunes(int32_t times);
+void ShowPriceOfDraws(PriceLabel& label, int32_t times);  // one or ten
 void DrawRuneByVideo();
 // Returns none for a number of runes that no screen shows.
 UIContext* ShowDrawnRunes(const List<Ptr<AssertUpdate>>& drawn);
@@ -59,7 +60,8 @@ class RuenGetOneUIView : public RuneDrawResultView {
  private:
   Element<RuneStoneChipItem> runeStoneChipItem{this, "runeStoneChipItem"};
 };
-SCREEN(RuenGetOneUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)
+SCREEN(RuenGetOneUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false,
+       .Kind = ScreenKind::Gain)
 
 // Stays open for further draws of ten.
 class RuenGetTenUIView : public RuneDrawResultView {
@@ -70,13 +72,12 @@ class RuenGetTenUIView : public RuneDrawResultView {
 
  private:
   void Fill(const Drawn& drawn);
-  void ShowKeys();
 
   Element<Button> btnOpen{this, "btnOpen"};
   Element<PriceLabel> txtKey{this, "txtKey"};
-  Element<Text> txtMissingKeys{this, "txtMissingKeys"};
 };
-SCREEN(RuenGetTenUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)
+SCREEN(RuenGetTenUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false,
+       .Kind = ScreenKind::Gain)
 
 class RuneGetProbUIView : public UIView {
   COMPONENT(RuneGetProbUIView, UIView)

@@ -7,7 +7,6 @@
 #include "features/runes/RuneDrawResults.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
-#include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Runes.h"
 #include "records/CountLeft.h"
@@ -15,7 +14,6 @@
 #include "records/growth/RuneRules.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
-#include "ui/common/CommonAlertUIView.h"
 #include "ui/widgets/PriceLabel.h"
 
 using namespace GameEventDef;
@@ -32,14 +30,12 @@ class RuneGetContent : public UIView {
 
  private:
   using Drawn = RuneDrawResultView::Drawn;
-  static constexpr auto kBuyAlertKey = "RuneGetContent";
 
+  int32_t DrawsPerTap() const { return tglTen->IsOn() ? 10 : 1; }
   void ConnectControls();
   void ListenToChest();
-  void ShowKeys();
   void ShowVideosLeft();
   void ShowDrawsToBest();
-  void Draw();
   void OpenChest();
   void ShowAssetUpdate();
   void SetOpening(bool opening);
@@ -80,7 +76,7 @@ void RuneGetContent::OnStart() {
     PlayChest("idle");
     OpenChest();
   });
-  ShowKeys();
+  ShowPriceOfDraws(*txtCostKey, DrawsPerTap());
   ShowVideosLeft();
   ShowDrawsToBest();
 }
@@ -98,7 +94,7 @@ void RuneGetContent::OnHide() {
 void RuneGetContent::Dispose() { isOpening = false; }
 
 void RuneGetContent::ConnectControls() {
-  btnOpen->OnClick([this] { Draw(); });
+  btnOpen->OnClick([this] { DrawRunes(DrawsPerTap()); });
   btnShowProb->OnClick(OpenScreen<RuneGetProbUIContext>);
   videoDraw->CountDrawsLeft = [] {
     return CountLeft(Player().SymbolAdTimes, OwnRunes().AdGetTimes);
@@ -111,7 +107,7 @@ void RuneGetContent::ConnectControls() {
   };
   remember(tglTen, toggleTenKey);
   remember(tglSkip, toggleSkipKey);
-  tglTen->OnChange([this](bool) { ShowKeys(); });
+  tglTen->OnChange([this](bool) { ShowPriceOfDraws(*txtCostKey, DrawsPerTap()); });
 }
 
 void RuneGetContent::ListenToChest() {
@@ -124,11 +120,6 @@ void RuneGetContent::ListenToChest() {
   });
 }
 
-void RuneGetContent::ShowKeys() {
-  auto price = tglTen->IsOn() ? Symbol::PriceOfTenDraws() : Symbol::PriceOfOneDraw();
-  txtCostKey->ShowStock(price.Id, price.Count);
-}
-
 void RuneGetContent::ShowVideosLeft() {
   int32_t left = videoDraw->CountDrawsLeft();
   txtFree->SetText(Localize("Common/free_count", std::max(left, 0), Player().SymbolAdTimes));
@@ -137,23 +128,6 @@ void RuneGetContent::ShowVideosLeft() {
 
 void RuneGetContent::ShowDrawsToBest() {
   txtSsr->SetText(Localize("Common/get_more", Symbol::DrawsPerCycle() - OwnRunes().GetSymbolTimes));
-}
-
-void RuneGetContent::Draw() {
-  auto& store = DataManager::Instance();
-  int32_t count = tglTen->IsOn() ? 10 : 1;
-  auto draw = [count] { DrawRunes(count); };
-  auto price = Symbol::PriceOfMissingDraws(count, store.GetPropsCount(Symbol::PriceOfOneDraw().Id));
-  if (price.Count == 0) return draw();
-
-  AlertArguments question;
-  question.saveKey = kBuyAlertKey;
-  question.content = Localize("Common/consume_star_diamond_des", price.Count);
-  question.costId = price.Id;
-  question.cost = price.Count;
-  question.targetId = Props::RuneKey;
-  question.onConfirm = draw;
-  AskUnlessSilenced(question);
 }
 
 void RuneGetContent::OpenChest() {

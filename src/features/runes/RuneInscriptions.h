@@ -71,4 +71,5 @@ class RuneInscriptRewardUIView : public UIView {
   Element<ScrollView> scroll{this, "scroll"};
   Element<Node> band{this, "band"}, layerContent{this, "layerContent"}, cellTemplate{this, "cell"};
 };
-SCREEN(RuneInscriptRewardUI, .Layer = UILayer::Top, .HideDragonGrid = false, .Queues = true)
+SCREEN(RuneInscriptRewardUI, .Layer = UILayer::Top, .HideDragonGrid = false, .Queues = true,
+       .Kind = ScreenKind::Gain)

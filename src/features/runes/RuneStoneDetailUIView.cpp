@@ -47,7 +47,7 @@ void RuneStoneDetailUIView::OnStart() {
   btnReset->OnClick([this] { OfferReset(); });
   btnBreak->OnClick([this] { UnlockOrBreakThrough(); });
   btnUp->OnClick([this] {
-    auto cost = Symbol::CostOfLevels(Level(), Level() + 1);
+    auto cost = CostOfTap();
     if (!GetPropsCountIsMeet(Props::Gold, cost.gold, true) ||
         !GetPropsCountIsMeet(Props::RuneDust, cost.dust, true))
       return;
@@ -133,10 +133,11 @@ void RuneStoneDetailUIView::ShowFragments() {
   txtChipCount->SetText(Format("<color=#{0}>{1}</color>/{2}",
                                HexOf(ColorOfCost(row->FragmentId, needed)),
                                Utils::NumberToString(owned), needed));
+  breakPrice->ShowCost(row->FragmentId, needed);
 }
 
 void RuneStoneDetailUIView::ShowLevelCost() {
-  auto cost = Symbol::CostOfLevels(Level(), std::min(Level() + LevelsPerTap(), LevelCap()));
+  auto cost = CostOfTap();
   txtAsseet1->SetText(Utils::NumberToString(cost.gold));
   txtAsseet1->SetColor(ColorOfCost(Props::Gold, cost.gold));
   txtAsseet2->SetText(Utils::NumberToString(cost.dust));
@@ -182,6 +183,19 @@ void RuneStoneDetailUIView::OfferReset() {
 int32_t RuneStoneDetailUIView::Level() const {
   auto rune = OwnRunes().GetSymbolDetail(row->Id);
   return rune ? rune->Level : 1;
+}
+
+Symbol::LevelCost RuneStoneDetailUIView::CostOfLevels(int32_t levels) const {
+  return Symbol::CostOfLevels(Level(), std::min(Level() + levels, LevelCap()));
+}
+
+// While ten levels can't be paid, a tap raises one.
+int32_t RuneStoneDetailUIView::LevelsPerTap() const {
+  constexpr int32_t kManyLevels = 10;
+  auto cost = CostOfLevels(kManyLevels);
+  bool canPay = GetPropsCountIsMeet(Props::Gold, cost.gold, false) &&
+                GetPropsCountIsMeet(Props::RuneDust, cost.dust, false);
+  return tglTen->IsOn() && canPay ? kManyLevels : 1;
 }
 
 int32_t RuneStoneDetailUIView::LevelCap() const {

@@ -6,6 +6,7 @@
 #include "engine/ui/Toggle.h"
 #include "features/runes/RuneInscriptions.h"
 #include "foundation/config/Ids.h"
+#include "records/growth/RuneRules.h"
 #include "ui/widgets/PriceLabel.h"
 
 // Unlocks, raises and wears one rune, and walks through the others.
@@ -30,7 +31,9 @@ class RuneStoneDetailUIView : public UIView {
   void OfferReset();
   int32_t Level() const;
   int32_t LevelCap() const;
-  int32_t LevelsPerTap() const { return tglTen->IsOn() ? 10 : 1; }
+  Symbol::LevelCost CostOfLevels(int32_t levels) const;
+  int32_t LevelsPerTap() const;
+  Symbol::LevelCost CostOfTap() const { return CostOfLevels(LevelsPerTap()); }
   Color ColorOfCost(int32_t itemId, int64_t cost) const;
 
   Ptr<SymbolConfig> row;
@@ -39,6 +42,7 @@ class RuneStoneDetailUIView : public UIView {
   EventBus::Handle fragmentsChanged;
   Element<Button> btnReset{this, "btnReset"}, btnBreak{this, "btnBreak"}, btnUp{this, "btnUp"},
       btnDress{this, "btnDress"}, btnPrev{this, "btnPrev"}, btnNext{this, "btnNext"};
+  Element<PriceLabel> breakPrice{this, "breakPrice"};
   Element<Toggle> tglTen{this, "tglTen"};
   Element<Text> txtChipCount{this, "txtChipCount"}, txtState{this, "txtState"},
       txtName{this, "txtName"}, txtBreak{this, "txtBreak"}, txtAttributes{this, "txtAttributes"},

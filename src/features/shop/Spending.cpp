@@ -1,15 +1,14 @@
 #include "features/shop/Spending.h"
 
 #include "data/DataManager.h"
-#include "data/StarDiamonds.h"
-#include "features/shop/BusinessTipsUIView.h"
 #include "features/shop/NoticePurchaseUIView.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "net/commands/Shop.h"
 #include "ui/UIManager.h"
-#include "ui/common/NetLoadingUI.h"
+#include "ui/common/CommonAlertUIView.h"
 
 void SpendStarDiamonds(const Ptr<RechargeConfig>& row, const std::string& name,
                        std::function<void()> purchase) {
@@ -19,12 +18,14 @@ void SpendStarDiamonds(const Ptr<RechargeConfig>& row, const std::string& name,
     ui.Open<NoticePurchaseUIContext>(row);
     return;
   }
-  if (row->NowPrice < 1 || IsUsedStarDefault()) return purchase();
-  SpendActions actions;
-  actions.ConfirmAction = [opener = Ref<Button>(Button::Tapped()), purchase] {
-    NetLoadingUI::RunFor(opener, purchase);
-  };
-  ui.Open<BusinessTipsUIContext>(std::to_string(row->NowPrice), name, actions);
+  if (row->NowPrice < 1) return purchase();
+  AskUnlessSilenced({.saveKey = "StarDiamonds",
+                     .content = Localize("Common/diamond_spend_des", row->NowPrice, name),
+                     .title = Localize("Shop/confirm_title"),
+                     .confirm = Localize("Shop/buy"),
+                     .costId = Props::StarDiamonds,
+                     .cost = row->NowPrice,
+                     .onConfirm = std::move(purchase)});
 }
 
 void BuyPack(const Ptr<RechargeConfig>& row, std::function<void()> onBought) {

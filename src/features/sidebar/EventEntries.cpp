@@ -15,6 +15,7 @@
 #include "records/Activities.h"
 #include "records/CheckIn.h"
 #include "records/Player.h"
+#include "ui/Turns.h"
 
 COMPONENT_SOURCE(DoingDailyShareItem)
 COMPONENT_SOURCE(DoingSpecialBoxItem)
@@ -44,7 +45,7 @@ void Doing7CheckinItem::init() {
   auto onStatus = [this](const List<std::string>& reply) {
     SetIsFollowHide(true);
     CheckInStatus status(reply);
-    if (status.CanClaim(status.today)) FunctionBtnClick();
+    if (status.CanClaim(status.today)) Start(OpenInTurn());
   };
   auto onRefusal = [this](int32_t code, const std::string&) {
     if (!TcpNetworkClient::IsRefusal(code)) return;
@@ -52,6 +53,11 @@ void Doing7CheckinItem::init() {
     SetIsFollowHide(false);
   };
   Commands::Get7thStatus(WhileOpen(onStatus), WhileOpen(onRefusal));
+}
+
+Routine Doing7CheckinItem::OpenInTurn() {
+  co_await AwaitTurn(this, Turn::News);
+  if (ActivityManager::Instance().HasCheckIn()) FunctionBtnClick();
 }
 
 void DoingFunctionPreItem::OnCreate() {

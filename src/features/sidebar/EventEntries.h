@@ -35,6 +35,7 @@ class Doing7CheckinItem : public DoingItemBase {
 
  private:
   void init();
+  Routine OpenInTurn();
 };
 
 // Shows until the reward of every feature has been taken.

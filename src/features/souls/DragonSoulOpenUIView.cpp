@@ -8,7 +8,7 @@
 #include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
-#include "ui/common/GenieConfirmDialogUIView.h"
+#include "ui/common/CommonAlertUIView.h"
 
 COMPONENT_SOURCE(DrgonSoulInfo)
 SCREEN_SOURCE(DragonSoulFirstOpenUI)
@@ -76,10 +76,10 @@ void PendingSoulView::ShowPendingPart(const Souls::Part& worn) {
   NewDragonInfo->SetData(*newData, std::max(count, 1), worn);
 
   AddGlobalEvent(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION, [this] { Close(); });
-  AddGlobalEvent(EVENT_PLAYERDATA_INIT, [this] { Close(); });
-  AddGlobalEvent(EVENT_DRAGON_SOUL_RELOADED, [this] {
-    if (!IsStillPending()) Close();
-  });
+  for (auto event : {EVENT_PLAYERDATA_INIT, EVENT_DRAGON_SOUL_RELOADED})
+    AddGlobalEvent(event, [this] {
+      if (!IsStillPending()) Close();
+    });
 }
 
 bool PendingSoulView::IsStillPending() const {
@@ -115,10 +115,8 @@ void DragonSoulOpenUIView::OnStart() {
   ShowPendingPart(oldData);
 
   int64_t gain = newData->BattleValue;
-  CommitBtn->OnClick(
-      [=, this] { ActOrAsk(gain < 0, "Souls/power_loss", setupConfirmChecked, EquipNewSoul); });
-  SellBtn->OnClick(
-      [=, this] { ActOrAsk(gain > 0, "Souls/soul_loss", sellConfirmChecked, SellNewSoul); });
+  CommitBtn->OnClick([=, this] { ActOrAsk(gain < 0, kBeforeWearing, EquipNewSoul); });
+  SellBtn->OnClick([=, this] { ActOrAsk(gain > 0, kBeforeSelling, SellNewSoul); });
 
   Node* advised = (gain > 0 ? CommitBtn : SellBtn)->node;
   advised->Get<Image>()->SetSprite("button_primary");
@@ -129,9 +127,10 @@ void DragonSoulOpenUIView::OnHide() {
   if (confirmation) UIManager::Instance().Close(confirmation.Get());
 }
 
-void DragonSoulOpenUIView::ActOrAsk(bool isDoubtful, const char* question, bool& dontAskAgain,
-                                    void (*action)()) {
-  if (!isDoubtful || dontAskAgain) return Decide(action);
-  confirmation = GenieConfirmDialogUIView::Warn(this, Localize(question), dontAskAgain,
-                                                [=, this] { Decide(action); });
+void DragonSoulOpenUIView::ActOrAsk(bool isDoubtful, const char* question, void (*action)()) {
+  if (!isDoubtful) return Decide(action);
+  confirmation = AskUnlessSilenced({.saveKey = question,
+                                    .content = Localize(question),
+                                    .asker = this,
+                                    .onConfirm = WhileOpen([=, this] { Decide(action); })});
 }

@@ -3,7 +3,6 @@
 #include "engine/ui/Button.h"
 #include "features/equipment/DragonInfo.h"
 #include "features/souls/Souls.h"
-#include "foundation/Lasting.h"
 #include "ui/UIContext.h"
 
 // All that a part gives, as the dialogs about a new part show it.
@@ -60,9 +59,8 @@ SCREEN(DragonSoulFirstOpenUI)
 class DragonSoulOpenUIView : public PendingSoulView {
   COMPONENT(DragonSoulOpenUIView, PendingSoulView)
  public:
-  // The player has ticked "don't ask again". These last until the application ends.
-  static inline bool sellConfirmChecked = false, setupConfirmChecked = false;
-  static inline const Lasting lasting{sellConfirmChecked, setupConfirmChecked};
+  // Questions that the player may silence, by the keys of their texts.
+  static constexpr auto kBeforeWearing = "Souls/power_loss", kBeforeSelling = "Souls/soul_loss";
 
  protected:
   void OnShow(Souls::Part worn, Souls::Part pending);
@@ -70,7 +68,7 @@ class DragonSoulOpenUIView : public PendingSoulView {
   void OnHide() override;
 
  private:
-  void ActOrAsk(bool isDoubtful, const char* question, bool& dontAskAgain, void (*action)());
+  void ActOrAsk(bool isDoubtful, const char* question, void (*action)());
 
   Souls::Part oldData;
   Element<Button> SellBtn{this, "SellBtn"};

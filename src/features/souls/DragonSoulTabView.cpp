@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "data/SettingDataManager.h"
 #include "features/backpack/BackpackPropsGuideUIView.h"
 #include "features/souls/BuildDragonSoulAuto.h"
 #include "features/souls/DragonSoulAutoOpenUIView.h"
@@ -23,6 +24,7 @@
 #include "records/Settings.h"
 #include "ui/AudioManager.h"
 #include "ui/OpenScreen.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/attributes/AttributeOverview.h"
 #include "ui/common/Toast.h"
@@ -83,6 +85,7 @@ void DragonSoulTabView::OnStart() {
   slots->EachInChildren<DragonSoulItem>([this](auto* cell) { SoulItems.push_back(cell); });
   CenterLocalPos4NewSoul = NewItem->node->AnchoredPosition();
 
+  NewItem->OnTap([this] { ShowOpenDialog(); });
   UpgradeBtn->OnClick([this] { UpgradeBtnClick(); });
   AutoBtn->OnClick([this] { AutoBtnClick(); });
   ArouseBtn->OnClick(ArouseBtnClick);
@@ -108,6 +111,7 @@ void DragonSoulTabView::Subscribe() {
   AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD_FOREVER_BUY,
                  [this] { updateRightText(Souls::kLifelongCard); });
   AddGlobalEvent(EVENT_DRAGON_SOUL_NEW_CREATED, [this](const Souls::Part& part) {
+    isPutOff = false;
     TempData = part;
     Animate(GenerateNewSoul(part));
   });
@@ -177,17 +181,24 @@ void DragonSoulTabView::UpdateExp(bool animated) {
       Tween::To(ProgressBar.Get(), [this] { return ProgressBar->Value(); }, fill, share, 0.2f);
 }
 
+// There is room for only one part, so the automatic build can't go on beside a part that was put
+// off.
+bool DragonSoulTabView::IsAutoModeResting() const {
+  return Builder().AutoStart() && isPutOff && Builder().AwaitsDecision();
+}
+
 void DragonSoulTabView::ShowSwitch() {
-  bool isOn = Builder().AutoStart();
-  if (isOn) {
+  bool isOn = Builder().AutoStart(), rests = IsAutoModeResting(), isAtWork = isOn && !rests;
+  if (isAtWork) {
     AutoSkel->State().Play(0, "auto", true);
   } else {
     AutoSkel->State().PlayEmpty(0);
   }
-  autoSign->SetActive(!isOn);
+  autoSign->SetActive(!isAtWork);
   cost->node->SetActive(!isOn);
-  altar->State().Play(0, isOn ? "auto" : "idle", true);
-  UpgradeText->SetText(Localize(isOn ? "Souls/stop" : "Souls/build"));
+  altar->State().Play(0, isAtWork ? "auto" : "idle", true);
+  AutoText->SetText(Localize(rests ? "Souls/resting" : "Souls/auto"));
+  UpgradeText->SetText(Localize(rests ? "Souls/decide" : isOn ? "Souls/stop" : "Souls/build"));
 }
 
 void DragonSoulTabView::updateRightText(int32_t card) {
@@ -198,6 +209,7 @@ void DragonSoulTabView::updateRightText(int32_t card) {
 }
 
 void DragonSoulTabView::UpgradeBtnClick() {
+  if (IsAutoModeResting()) return ShowOpenDialog();
   if (Builder().AutoStart()) return Builder().SetAutoStart(false);
   if (!CheckTemp()) RemindOfArousal([] { Builder().StartUpgrade(); });
 }
@@ -220,7 +232,7 @@ void DragonSoulTabView::AutoAction() {
 
 // Builds at once, unless the player holds sparks and wants to be reminded of them.
 void DragonSoulTabView::RemindOfArousal(std::function<void()> build) {
-  if (DsArouseConfirmDialogUIView::DsArouseConfirmDialogUIViewCheckBoxValue ||
+  if (SettingDataManager::Instance().IsSilenced(DsArouseConfirmDialogUIView::kQuestion) ||
       Player().GetPropsCount(Props::SoulSpark) < 1)
     return build();
   auto* reminder = UIManager::Instance().Open<DsArouseConfirmDialogUIContext>(
@@ -236,13 +248,18 @@ void DragonSoulTabView::RemindOfArousal(std::function<void()> build) {
 // Returns whether a part is pending, and then asks about it.
 bool DragonSoulTabView::CheckTemp() {
   if (!Souls::Owned().PendingPart()) return false;
-  dialogDelay.Stop();
-  dialogDelay = Start(ShowOpenDialogSoon());
+  AskAfter(0.3);
   return true;
 }
 
-Routine DragonSoulTabView::ShowOpenDialogSoon() {
-  co_await Seconds(0.3f);
+void DragonSoulTabView::AskAfter(double seconds) {
+  question.Stop();
+  question = Start(AskInTurn(seconds));
+}
+
+Routine DragonSoulTabView::AskInTurn(double seconds) {
+  co_await Seconds(seconds);
+  co_await AwaitTurn(this, Turn::Piece);
   ShowOpenDialog();
 }
 
@@ -257,6 +274,8 @@ void DragonSoulTabView::ShowOpenDialog() {
 }
 
 void DragonSoulTabView::OpenAction(Souls::Outcome outcome) {
+  isPutOff = outcome == Souls::Outcome::LeftPending;
+  ShowSwitch();
   switch (outcome) {
     case Souls::Outcome::LeftPending:
       if (!isAnimating) SetNewItem();
@@ -300,7 +319,7 @@ Routine DragonSoulTabView::GenerateNewSoul(Souls::Part part) {
   NewItem->node->SetLocalScale(0);
   Tween::Scale(NewItem->node, 1, 0.2f / TimeScale).Ease(Ease::OutBack);
   co_await Seconds(0.5f / TimeScale);
-  ShowOpenDialog();
+  if (Builder().AwaitsDecision()) AskAfter(0);
 }
 
 Routine DragonSoulTabView::PlayReplaceAnim(Souls::Part part) {

@@ -29,6 +29,7 @@ class DragonSoulTabView : public UIView {
   void UpdateLevel();
   void UpdateExp(bool animated);
   void ShowSwitch();
+  bool IsAutoModeResting() const;
   void updateRightText(int32_t card);
 
   void UpgradeBtnClick();
@@ -36,7 +37,8 @@ class DragonSoulTabView : public UIView {
   void AutoAction();
   void RemindOfArousal(std::function<void()> build);
   bool CheckTemp();
-  Routine ShowOpenDialogSoon();
+  void AskAfter(double seconds);
+  Routine AskInTurn(double seconds);
   void ShowOpenDialog();
 
   void OpenAction(Souls::Outcome outcome);
@@ -57,15 +59,16 @@ class DragonSoulTabView : public UIView {
   Element<PriceLabel> cost{this, "cost"};
   Element<Slider> ProgressBar{this, "ProgressBar"};
   Element<Text> ProgressText{this, "ProgressText"}, UpgradeText{this, "UpgradeText"},
-      SoulLevelText{this, "SoulLevelText"};
+      AutoText{this, "AutoText"}, SoulLevelText{this, "SoulLevelText"};
   ListOf<MainSoulLabel> MainSoulLabelContainer{this, "MainSoulLabelContainer"};
 
   std::vector<Ref<DragonSoulItem>> SoulItems;
   Vec2 CenterLocalPos4NewSoul;
-  Souls::Part TempData;  // the part that was last shown as pending
+  Souls::Part TempData;   // the part that was last shown as pending
+  bool isPutOff = false;  // the player has closed the question about the pending part
   bool isStarted = false, isAnimating = false;
   float TimeScale = 1;
-  RoutineHandle animation, dialogDelay;
+  RoutineHandle animation, question;
   Tween expTween;
 };
 

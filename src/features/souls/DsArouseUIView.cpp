@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "data/SettingDataManager.h"
 #include "engine/base/Log.h"
 #include "features/souls/Souls.h"
 #include "foundation/GameEventDef.h"
@@ -77,14 +78,13 @@ void DsArouseUIView::Arouse() {
 }
 
 void DsArouseConfirmDialogUIView::OnShow(std::string text) {
-  if (DsArouseConfirmDialogUIViewCheckBoxValue) return Close();
   Content->SetText(text);
-  CheckBox->OnChange([](bool on) { DsArouseConfirmDialogUIViewCheckBoxValue = on; });
   Confirm->OnClick([this] { Reply(false); });
   CancelBtn->OnClick([this] { Reply(true); });
 }
 
 void DsArouseConfirmDialogUIView::Reply(bool builds) {
+  if (CheckBox->IsOn()) SettingDataManager::Instance().Silence(kQuestion);
   auto answer = ActionCallback;
   Close();
   if (answer) answer(builds);

@@ -4,7 +4,6 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-#include "foundation/Lasting.h"
 #include "ui/UIContext.h"
 
 // The chance of one quality, and what an arousal would raise it to.
@@ -43,9 +42,7 @@ SCREEN(DsArouseUI)
 class DsArouseConfirmDialogUIView : public UIView {
   COMPONENT(DsArouseConfirmDialogUIView, UIView)
  public:
-  // The player has ticked "don't ask again". This lasts until the application ends.
-  static inline bool DsArouseConfirmDialogUIViewCheckBoxValue = false;
-  static inline const Lasting lasting{DsArouseConfirmDialogUIViewCheckBoxValue};
+  static constexpr auto kQuestion = "SoulSparks";  // see SettingDataManager::IsSilenced
 
   // Gets true to build all the same, and false to arouse first. Closing gives no answer.
   std::function<void(bool builds)> ActionCallback;

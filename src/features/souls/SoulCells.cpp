@@ -13,13 +13,18 @@ void DragonSoulItem::OnBind() {
   ElementHost::OnBind();
   frame->SetTouchable(Type >= 0);
   ClickListener->OnClick([this] {
-    if (!Data) return;
+    if (!Data || Type < 0) return;
     if (Data->SkillId < 1) {
       UIManager::Instance().Open<DsMiniItemAttributeDetailUIContext>(Data);
     } else {
       UIManager::Instance().Open<DsItemAttributeDetailUIContext>(Data);
     }
   });
+}
+
+void DragonSoulItem::OnTap(std::function<void()> action) {
+  frame->SetTouchable(true);
+  ClickListener->OnClick(std::move(action));
 }
 
 void DragonSoulItem::SetData(const Souls::Part& part) {

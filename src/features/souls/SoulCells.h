@@ -5,7 +5,8 @@
 #include "engine/ui/Text.h"
 #include "features/souls/Souls.h"
 
-// The cell of a part. A tap shows the part's details, unless `Type` is negative.
+// The cell of a part. A tap shows the part's details or, where `Type` is negative, does what the
+// screen says.
 class DragonSoulItem : public ElementHost {
   COMPONENT(DragonSoulItem, ElementHost, Type)
  public:
@@ -14,6 +15,7 @@ class DragonSoulItem : public ElementHost {
 
   // Without a part the cell is hidden.
   void SetData(const Souls::Part& part);
+  void OnTap(std::function<void()> action);
 
  protected:
   void OnBind() override;

@@ -1,31 +1,8 @@
 #pragma once
 
 #include "engine/ui/Button.h"
-#include "engine/ui/Toggle.h"
 #include "features/talents/TalentGetItem.h"
 #include "ui/UIContext.h"
-
-// Offers to pay for missing feathers with gems. The opener sets the actions once the view exists.
-class TalentBuyFeatherUIView : public UIView {
-  COMPONENT(TalentBuyFeatherUIView, UIView)
- public:
-  OwnedCallback<> ConfirmAction, CancelAction;
-
- protected:
-  void OnShow(int64_t cost);
-  void OnStart() override;
-
- private:
-  void Confirm();
-
-  int64_t diamondCostNum = 0;
-  bool IsUsedDiamondDefaultInCallGenie = false;  // until the box is tapped, whatever it shows
-  Element<Button> ConfirmBtn{this, "ConfirmBtn"}, CancelBtn{this, "CancelBtn"};
-  Element<Text> TipsText{this, "TipsText"}, CountText{this, "CountText"};
-  Element<Toggle> SelectBtn{this, "SelectBtn"};
-};
-
-SCREEN(TalentBuyFeatherUI)
 
 // Reveals many talents, one after the other. A tap hurries it, and at the end closes it.
 class GenisWishGainUIView : public UIView {
@@ -45,7 +22,8 @@ class GenisWishGainUIView : public UIView {
   Element<Button> btnMask{this, "btnMask"};
 };
 
-SCREEN(GenisWishGainUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true)
+SCREEN(GenisWishGainUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true,
+       .Kind = ScreenKind::Gain)
 
 // The chances of a summon. All its content is in the view file.
 class TalentCallDetailUIView : public UIView {

@@ -43,4 +43,4 @@ class TalentGetUIView : public UIView {
       CloseBtn{this, "CloseBtn"};
 };
 
-SCREEN(TalentGetUI)
+SCREEN(TalentGetUI, .Kind = ScreenKind::Gain)

@@ -101,6 +101,8 @@ void TalentDetailUIView::updateUI() {
   UpgradeInfoTips->SetText(DescribeNextLevel(*talent));
   UpdateBonuses(*talent);
 
+  for (PriceLabel* price : {upgradePrice.Get(), unlockPrice.Get()})
+    price->ShowStock(row->FragmentId, talent->UpgradeNeed);
   UnlockBtn->node->SetActive(!isObtained);
   UpgradeBtn->node->SetActive(isObtained && canRise);
   ShareBtn->SetActive(isObtained);

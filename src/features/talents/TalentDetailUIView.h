@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "features/talents/TalentItem.h"
 #include "ui/UIContext.h"
+#include "ui/widgets/PriceLabel.h"
 
 struct TalentDetail;
 
@@ -33,6 +34,7 @@ class TalentDetailUIView : public UIView {
   Element<Node> NoTextObject{this, "NoTextObject"}, BonusObject{this, "BonusObject"};
   Element<Button> UpBtn{this, "UpBtn"}, DownBtn{this, "DownBtn"}, TipBtn{this, "TipBtn"};
   Element<Button> UpgradeBtn{this, "UpgradeBtn"}, UnlockBtn{this, "UnlockBtn"};
+  Element<PriceLabel> upgradePrice{this, "upgradePrice"}, unlockPrice{this, "unlockPrice"};
   Element<Node> ShareBtn{this, "ShareBtn"};
   Element<TalentBonus> bouns[4] = {
       {this, "Bonus0"}, {this, "Bonus1"}, {this, "Bonus2"}, {this, "Bonus3"}};

@@ -23,6 +23,7 @@
 #include "ui/AudioManager.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
+#include "ui/common/CommonAlertUIView.h"
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/support/SettingSwitch.h"
 #include "ui/support/ShowRefusalThen.h"
@@ -108,9 +109,11 @@ void TanlentNewCallView::OnStart() {
 
   for (auto event : {EVENT_GENIE_ISLAND_DATA_REFRESH, EVENT_AD_TIMES_FRESH})
     AddGlobalEvent(event, [this] { updateUI(); });
-  CallCostText->ShowStock(Props::Feather, 1);
-  StrongCallCostText->ShowStock(Props::Feather, 10);
-  StrongCall100CostText->ShowStock(Props::Feather, 100);
+  for (auto [price, times] : {std::pair{CallCostText.Get(), 1},
+                              {StrongCallCostText.Get(), 10},
+                              {StrongCall100CostText.Get(), 100}})
+    price->ShowStock(Props::Feather, times, Props::Gems,
+                     [times](int64_t feathers) { return GemsForMissingFeathers(times, feathers); });
   updateUI();
 }
 
@@ -129,13 +132,15 @@ void TanlentNewCallView::updateUI() {
 
 // The command carries the full number: the server takes gems for the missing feathers.
 void TanlentNewCallView::CallAction(int32_t times) {
-  int64_t missing = times - Player().GetPropsCount(Props::Feather);
-  if (missing <= 0) return SendSummon(times, false);
-  UIManager::Instance()
-      .Open<TalentBuyFeatherUIContext>(missing * GetGemsPerFeather())
-      ->OnViewCreated(this, [this, times](TalentBuyFeatherUIView* popup) {
-        popup->ConfirmAction.Set(this, [this, times] { SendSummon(times, false); });
-      });
+  int64_t gems = GemsForMissingFeathers(times, Player().GetPropsCount(Props::Feather));
+  if (gems == 0) return SendSummon(times, false);
+  AskUnlessSilenced({.saveKey = "TalentFeathers",
+                     .content = Localize("Common/buy_feather_des"),
+                     .confirm = Localize("Talents/summon"),
+                     .costId = Props::Gems,
+                     .cost = gems,
+                     .targetId = Props::Feather,
+                     .onConfirm = WhileOpen([this, times] { SendSummon(times, false); })});
 }
 
 void TanlentNewCallView::SendSummon(int32_t times, bool byVideo) {

@@ -27,4 +27,4 @@ class TalentActivityTheateSuccessUIView : public UIView {
       RankText{this, "RankText"};
 };
 
-SCREEN(TalentActivityTheateSuccessUI)
+SCREEN(TalentActivityTheateSuccessUI, .Kind = ScreenKind::Gain)

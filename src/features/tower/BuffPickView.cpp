@@ -1,12 +1,12 @@
 #include "features/tower/BuffPickView.h"
 
-#include "features/tower/DungeonTipUIView.h"
 #include "features/tower/TowerEvents.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "net/commands/Campaign.h"
 #include "records/Lookup.h"
-#include "ui/UIManager.h"
+#include "ui/common/CommonAlertUIView.h"
 #include "ui/support/ShowRefusalThen.h"
 
 namespace {
@@ -18,10 +18,8 @@ bool AreAllPicksUsed() { return DungeonData::Instance().GetResidueNum() < 1; }
 void BuffPickView::OnStart() {
   RefreshBtn->OnClick([this] { RefreshBtnClick(); });
   for (DungeonBuffPickItem* card : Cards()) {
-    card->ClickBtn->OnClick([this, card] {
-      UpdateSelect(card->dungeonAttributeItem->AttributeData->ConfigId);
-      OnOfferTapped();
-    });
+    card->ClickBtn->OnClick(
+        [this, card] { UpdateSelect(card->dungeonAttributeItem->AttributeData->ConfigId); });
   }
   AddGlobalEvent(GameEventDef::EVENT_DUNGEON_BUFF_CHANGE,
                  [this](const List<DungeonData::Buff>& offers) { ShowOffers(offers); });
@@ -33,6 +31,8 @@ void BuffPickView::ShowOffers(const List<DungeonData::Buff>& offers) {
   int32_t index = 0;
   for (DungeonBuffPickItem* card : Cards()) card->Show(Utils::TryGetValue(offers, index++));
   UpdateSelect(offers[0]->ConfigId);
+  // New offers cost a pick, and the last one would bring none.
+  RefreshBtn->node->SetActive(DungeonData::Instance().GetResidueNum() > 1);
   SetWaiting(false);
 }
 
@@ -60,8 +60,10 @@ void BuffPickView::ReplaceWithChoice(int32_t heldId) {
 }
 
 void BuffPickView::RefreshBtnClick() {
-  if (!DungeonData::Instance().GetIsShowTip()) return GiveUpOffers();
-  UIManager::Instance().Open<DungeonTipUIContext>(WhileOpen([this] { GiveUpOffers(); }));
+  AskUnlessSilenced({.saveKey = "TowerRefresh",
+                     .content = Localize("Tower/refresh_question"),
+                     .confirm = Localize("Tower/refresh"),
+                     .onConfirm = WhileOpen([this] { GiveUpOffers(); })});
 }
 
 void BuffPickView::GiveUpOffers() {

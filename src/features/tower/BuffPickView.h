@@ -12,8 +12,6 @@ class BuffPickView : public UIView {
   COMPONENT_BASE(BuffPickView, UIView)
  protected:
   void OnStart() override;
-  // A tap has made an offer the current choice.
-  virtual void OnOfferTapped() {}
   virtual void ShowOffers(const List<DungeonData::Buff>& offers);
 
   // Absent when the current choice isn't on offer.

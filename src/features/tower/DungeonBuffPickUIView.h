@@ -9,7 +9,6 @@ class DungeonBuffPickUIView : public BuffPickView {
   void OnShow(List<DungeonData::Buff> offers, Ptr<DungeonInfoData> run = {});
 
  protected:
-  void OnOfferTapped() override { SaveChoice(); }
   void ShowOffers(const List<DungeonData::Buff>& offers) override;
 
  private:

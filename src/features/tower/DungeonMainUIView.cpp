@@ -111,8 +111,6 @@ void DungeonMainUIView::ConnectEvents() {
     UpdateButtons();
   });
   AddGlobalEvent(EVENT_DUNGEON_SET_AUTO_IN_BUFF_PICK, [this] { asked = Step::Pick; });
-  AddGlobalEvent(EVENT_FREE_BATTLE_START, [this] { SetCovered(true); });
-  AddGlobalEvent(EVENT_FREE_BATTLE_FINISH, [this] { SetCovered(false); });
   AddGlobalEvent(EVENT_MAGIC_CIRCLE_UPDATE, [this] {
     if (panel->node->ActiveSelf()) ShowOwnCircle(*battleUI);
   });

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "battle/stage/Duel.h"
 #include "data/DungeonData.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/utils/Localize.h"
@@ -45,7 +44,6 @@ RankEntry OwnClimberEntry(int32_t place) {
 }  // namespace
 
 void DungeonRankUIView::OnShow(Ptr<DungeonRankingData> ranking) {
-  HideDuringFriendlyDuels(*this, node);
   if (!ranking) ranking = New<DungeonRankingData>();
   board->Show(EntriesOfClimbers(*ranking));
   board->ShowOwn(OwnClimberEntry(ranking->MyRanking));

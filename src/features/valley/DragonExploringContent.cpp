@@ -4,7 +4,6 @@
 
 #include "data/ActivityManager.h"
 #include "data/DataManager.h"
-#include "features/valley/DragonAlertUIView.h"
 #include "features/valley/ValleyRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
@@ -16,6 +15,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
+#include "ui/common/CommonAlertUIView.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(DragonExploringContent)
@@ -133,8 +133,11 @@ void DragonExploringContent::PollIncome() {
 
 void DragonExploringContent::AskQuickGain() {
   if (gainPlus == 0) return Toast::Show("DragonExploring/nobody_digs");
-  if (!GetPropsCountIsMeet(Valley::KeyItem(), quickCost, true)) return;
-  UIManager::Instance().Open<DragonQuickGainAlertUIContext>(
-      gainPlus * DragonExploringData::kQuickGainPeriods,
-      Valley::WhenConfirmed([] { Commands::QuickReceiveIncome(); }));
+  int64_t gain = gainPlus * DragonExploringData::kQuickGainPeriods;
+  AskUnlessSilenced({.content = Localize("DragonExploring/quick_question", gain),
+                     .title = Localize("DragonExploring/quick_title"),
+                     .costId = Valley::KeyItem(),
+                     .cost = quickCost,
+                     .targetId = Props::MineralCrystal,
+                     .onConfirm = [] { Commands::QuickReceiveIncome(); }});
 }

@@ -3,7 +3,6 @@
 #include "data/DataManager.h"
 #include "engine/ui/Pointer.h"
 #include "features/valley/ArrangeDragonUIView.h"
-#include "features/valley/DragonAlertUIView.h"
 #include "features/valley/ValleyRules.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Hero.h"
@@ -13,6 +12,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
+#include "ui/common/CommonAlertUIView.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(DragonAreaLabel)
@@ -109,12 +109,11 @@ void DragonExploringItem::OnTap() {
   if (slot->UnLock) {
     ui.Open<ArrangeDragonUIContext>(area->Id, AreaId, pos);
   } else if (IsPreUnlockable()) {
-    auto unlock = WhileOpen([this] {
-      if (GetPropsCountIsMeet(Utils::TryGetValue(area->UnlockCostItem, pos), Cost(), true))
-        Commands::UnlockDragonSlot(area->Id, pos);
-    });
-    ui.Open<DragonAlertUIContext>(Localize("Common/unlock_current_loc", Cost()),
-                                  Valley::WhenConfirmed(unlock));
+    AskUnlessSilenced(
+        {.content = Localize("Common/unlock_current_loc"),
+         .costId = Utils::TryGetValue(area->UnlockCostItem, pos),
+         .cost = Cost(),
+         .onConfirm = WhileOpen([this] { Commands::UnlockDragonSlot(area->Id, pos); })});
   } else {
     Toast::Show("Common/unlock_previous_loc");
   }

@@ -40,4 +40,5 @@ class DragonWishGainUIView : public UIView {
   Element<Node> cellTemplate{this, "propsItemWithName"}, layerContent{this, "layerContent"};
 };
 
-SCREEN(DragonWishGainUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true)
+SCREEN(DragonWishGainUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true,
+       .Kind = ScreenKind::Gain)

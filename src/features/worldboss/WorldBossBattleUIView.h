@@ -68,4 +68,4 @@ class WorldBossBattleUIView : public FightView {
   bool isAttacking = false;
 };
 
-SCREEN(WorldBossBattleUI, .ScreenFillRate = 100)
+SCREEN(WorldBossBattleUI, .ScreenFillRate = 100, .Kind = ScreenKind::Fight)

@@ -191,14 +191,13 @@ void WorldBossMainUIView::OnBtnAddFightCountHandler() {
   int32_t purchasesLeft = BossState()->BuyTimes;
   if (purchasesLeft <= 0) return Toast::Show("Common/out_of_purchase");
   auto& boss = Lookup<WorldBossConfig>(BossState()->BossId);
-  int32_t price =
-      boss ? Utils::TryGetValue(boss->CostNum, CountLeft(boss->BuyMax, purchasesLeft)) : 0;
-  UIManager::Instance().Open<CommonAlertUIContext>(AlertArguments{
-      .content = Localize("WorldBoss/buy_try", price),
-      .costId = boss ? boss->BuyCostItem : 0,
-      .cost = price,
-      .sprites = {GetValue<SpriteRef>("reward_icon_res_diamond")},
-      .onConfirm = WhileOpen([this] { Start(Spend(Commands::BuyWorldBossTimes, 1)); })});
+  if (!boss) return;
+  int32_t price = Utils::TryGetValue(boss->CostNum, CountLeft(boss->BuyMax, purchasesLeft));
+  AskUnlessSilenced(
+      {.content = Localize("WorldBoss/buy_try"),
+       .costId = boss->BuyCostItem,
+       .cost = price,
+       .onConfirm = WhileOpen([this] { Start(Spend(Commands::BuyWorldBossTimes, 1)); })});
 }
 
 void WorldBossMainUIView::OnBtnSweepHandler() {

@@ -16,7 +16,7 @@ class WorldBossGetRewardUIView : public RewardUIView {
 };
 
 SCREEN(WorldBossGetRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false,
-       .Queues = true)
+       .Queues = true, .Kind = ScreenKind::Gain)
 
 // Ends a fight against the world boss. The battle screen closes with it.
 class WorldBossBattleAccountUIView : public RewardUIView {
@@ -33,7 +33,7 @@ class WorldBossBattleAccountUIView : public RewardUIView {
 };
 
 SCREEN(WorldBossBattleAccountUI, .Layer = UILayer::Top, .ScreenFillRate = 0,
-       .HideDragonGrid = false)
+       .HideDragonGrid = false, .Kind = ScreenKind::Gain)
 
 // Opens the result of a fight against the world boss.
 WorldBossBattleAccountUIContext* ShowWorldBossResult(const BattleData& fight);

@@ -75,7 +75,6 @@ void BuildEquipment::OnStart() {
   Platform::KeepAwake(true);
   StartSpeedBuff();
   Start(FightMonsters());
-  if (!Player().GameData->TempEquipments.empty()) StartReview();
 }
 
 // The ground shows the pending pieces, whatever has changed them: a draw, a push, a refused request
@@ -83,7 +82,8 @@ void BuildEquipment::OnStart() {
 void BuildEquipment::OnLateFrame() {
   auto& player = DataManager::Instance().ServerData;
   if (!player) return;
-  if (unpresentedDraws == 0) drops->ShowPieces(player->GameData->TempEquipments);
+  drops->ShowPieces(PendingPieces());
+  if (!question.Running() && FindPieceToAskAbout()) question = Start(AskEquipOrSell());
   if (std::exchange(openDay, player->ServerOpenDay) != player->ServerOpenDay) ResetDailyOffers();
 }
 
@@ -109,21 +109,14 @@ void BuildEquipment::SubscribeToEvents() {
     drops->SweepCoins();
     if (size_t(piece->Index) < slots.size()) drops->FlyToSlot(*piece, slots[piece->Index].Get());
   });
-  AddGlobalEvent(EVENT_PURCHASE_EQUIPMENT_CHECK,
-                 [this](const Ptr<EquipmentData>& piece) { OnRewardPiece(piece); });
   AddGlobalEvent(EVNET_USE_STRIKE_FLY, [this] { Start(DrawForFlight()); });
 
   AddGlobalEvent(EVENT_CHEST_AUTO_OPEN_START, [this] { ChestAutoAutoOpen(); });
-  // The pieces on the ground don't interrupt what the player does on other screens.
   AddGlobalEvent(EVENT_NET_RECONNECT, [this] {
-    if (!isAutoOpen() && !UIManager::Instance().hasUIOpen()) eggAutoOpen();
+    if (!isAutoOpen() && !UIManager::Instance().hasUIOpen()) StrikeOnce();
   });
-  AddGlobalEvent(EVENT_PLAYERDATA_INIT, [this] {
-    // A new state closes the compare dialog, which doesn't mean that the player put the piece off.
-    if (!isAutoOpen()) reviewed.clear();
-    StartSpeedBuff();
-  });
-  AddGlobalEvent(EVENT_EGG_FINISH, [this] { isPiecePutOff = true; });
+  AddGlobalEvent(EVENT_PLAYERDATA_INIT, [this] { StartSpeedBuff(); });
+  AddGlobalEvent(EVENT_EGG_FINISH, [this] { PutOffPendingPieces(); });
 
   AddGlobalEvent(EVENT_BOSS_CHALLENGE, [this] { SummonBoss(Challenge::Devil); });
   AddGlobalEvent(EVENT_SPECIAL_BOSS_CHALLENGE, [this] { SummonBoss(Challenge::SpecialBoss); });
@@ -216,7 +209,8 @@ void BuildEquipment::SummonBoss(Challenge boss) {
 
 // A summoned boss replaces an ordinary monster at once, but the automatic mode first kills it.
 bool BuildEquipment::IsBossDue() const {
-  return !summoned.empty() && challenge == Challenge::None && !isAutoOpen();
+  bool killsFirst = isAutoOpen() && !IsAutoModeResting();
+  return !summoned.empty() && challenge == Challenge::None && !killsFirst;
 }
 
 // The hero
@@ -226,16 +220,18 @@ void BuildEquipment::OnTap() {
     return Log::Warning("IsFlyIntoSpace");
   Events.Raise(EVENT_EGG_BOX_CLICK);
   EventManager::PushEventClickDrumpStick();
-  if (!isAutoOpen()) {
-    StrikeOrReview();
-  } else if (monster->Stands() && !hero->Resting()) {
-    hero->Strike(AutoSpeed());
+  if (isAutoOpen() && !IsAutoModeResting()) {
+    if (monster->Stands() && !hero->Resting()) hero->Strike(AutoSpeed());
+    return;
   }
+  // Without stamina the player is shown where to get more.
+  bool canStrike = HasStamina() || GetPropsCountIsMeet(Props::Stamina, 1, true);
+  if (canStrike && !landscapes->IsHeroWalking()) hero->Strike(AutoSpeed());
 }
 
-// Returns whether the hero may strike. Without stamina the player is shown where to get more.
-bool BuildEquipment::CheckStamina() const {
-  return challenge != Challenge::None || GetPropsCountIsMeet(Props::Stamina, 1, true);
+// A boss is fought without stamina.
+bool BuildEquipment::HasStamina() const {
+  return challenge != Challenge::None || Player().GetPropsCount(Props::Stamina) > 0;
 }
 
 float BuildEquipment::AutoSpeed() const {

@@ -15,7 +15,8 @@ struct EquipmentData;
 
 // The battlefield. The hero faces one monster after the other, and every kill makes the forge draw
 // equipment. A drawn piece is pending until it is equipped or sold. Three routines run side by
-// side: the fight, the review of pending pieces in the compare dialog, and the automatic mode.
+// side: the fight, the question about a pending piece, and the automatic mode. None waits for the
+// player.
 class BuildEquipment : public UIView {
   COMPONENT(BuildEquipment, UIView, slots)
  public:
@@ -23,11 +24,13 @@ class BuildEquipment : public UIView {
   enum class Challenge : int32_t { None, Devil, SpecialBoss };
 
   bool isAutoOpen() const { return autoMode.Running(); }
-  // The automatic mode has found a piece, and waits until the player has decided about it.
-  bool IsAutoModeAsking() const { return isAutoOpen() && compareDialog; }
+  // So many pieces wait for the player that the automatic mode finds no more.
+  bool IsAutoModeResting() const;
   // Switches the automatic mode on, if the feature is unlocked.
   void ChestAutoAutoOpen();
   void eggAutoStop();
+  // Ends the hero's swings. The automatic mode goes on by itself when the flight is over.
+  void RestDuringFlight();
   // Presents a senior monster as soon as no piece of equipment is waiting for a decision.
   void openNewMonsterPreview(int32_t monsterId);
 
@@ -54,37 +57,36 @@ class BuildEquipment : public UIView {
 
   // The hero.
   void OnTap();
-  void StrikeOrReview();
-  bool CheckStamina() const;
+  bool HasStamina() const;
   float AutoSpeed() const;
   void StartSpeedBuff();
 
   // The draw.
   Routine DrawForKill();
   Routine DrawForFlight();
-  Routine AwaitDraw(std::function<bool()> isAnswered);
   void SendDraw(int32_t count, Challenge killed, int32_t type,
                 std::function<void(const Pieces&)> onReply,
                 std::function<void(int32_t, const std::string&)> onError);
   Routine PresentDraw(Pieces pieces, RewardScreen rewardScreen);
 
-  // The review of pending pieces.
-  void OnRewardPiece(const Ptr<EquipmentData>& piece);
-  void StartReview();
-  Routine ReviewPendingPieces();
-  Routine AskEquipOrSell(std::string id);
-  Routine PresentMonster(int32_t monsterId);
+  // The pending pieces.
+  Pieces PendingPieces() const;
+  Ptr<EquipmentData> FindPieceToAskAbout() const;
+  Routine AskEquipOrSell();
   void OpenCompareDialog(const std::string& id);
+  void PutOffPendingPieces();
   bool HaveDropsSettled() const;
-  bool IsInAnotherMode() const;
+  Routine PresentMonster(int32_t monsterId);
 
   // The automatic mode.
   void OnAutoButton();
-  void eggAutoOpen();
+  void StrikeOnce();
   Routine RunAutoMode();
-  Routine SortPendingPieces();
-  bool WasPutOff(const EquipmentData& piece) const;
+  Routine OfferStamina();
+  void SellUnwantedPieces();
+  bool IsLeftToPlayer(const EquipmentData& piece) const;
   bool IsSortedOut(const EquipmentData& piece) const;
+  int64_t GainOfRivals(const EquipmentData& piece) const;
 
   Element<Button> strikeBtn{this, "Egg"}, fieldArea{this, "StrikeArea"},
       autoBtn{this, "ChestAutoOpenBtn"}, forgeBtn{this, "EggLevelUpgradeBtn"};
@@ -103,11 +105,10 @@ class BuildEquipment : public UIView {
   int32_t buffOfKill = 0;                 // the special buff that has felled it
   std::vector<Challenge> summoned;        // bosses that come next, in this order
   float defaultFightSpeed = 1;
-  RoutineHandle review, autoMode, speedBuffEnd;
+  RoutineHandle question, autoMode, speedBuffEnd;
   Ref<UIContext> compareDialog;
-  // The ids of pieces that the dialog has shown. Those that are still pending were put off by the
-  // player, and stay on the ground until this is cleared.
-  std::set<std::string> reviewed;
-  bool isPiecePutOff = false;
-  int unpresentedDraws = 0;  // they wait for their reply, or for their reward screen to close
+  std::string comparedId;                // of the piece that the dialog shows
+  std::set<std::string> putOff;          // the ids of pieces that wait until the player taps them
+  std::set<std::string> onRewardScreen;  // those that drop when their reward screen has closed
+  bool awaitsSpoils = false;             // of a flight
 };

@@ -42,6 +42,7 @@ class DropItem2 : public DropItemBase {
   void HideItem();
   // Shows or hides the arrow that marks a piece better than the worn one.
   void MarkAsBetter(bool isBetter) { better->SetActive(isBetter); }
+  void SetLit(bool isLit) { Background->node->SetActive(isLit); }
   // Turns the item into coins and experience, which fly to their counters.
   void BurstIntoCoins(Vec3 coinEntry, Vec3 expEntry, std::function<void()> onEnd);
   // Breaks the item up and then destroys its node.

@@ -18,6 +18,7 @@ namespace {
 constexpr float kFlight = 0.3f;
 constexpr double kSettleSeconds = 0.6;  // from the throw of a piece until its dialog may open
 constexpr size_t kMostCoins = 30;
+constexpr size_t kMostLights = 9;  // those of more pieces would veil the hero
 
 // Throws the node so that it lands `way` from where it is.
 void ThrowInArc(Node* node, Vec2 way, float height) {
@@ -84,7 +85,9 @@ void Battlefield::Drops::ShowPieces(const Pieces& pending) {
   }
   for (auto& piece : pending) {
     if (!FindItem(piece->Id)) ThrowPiece(*piece);
-    FindItem(piece->Id)->MarkAsBetter(piece->BattleValue > 0);
+    DropItem2* item = FindItem(piece->Id);
+    item->MarkAsBetter(piece->BattleValue > 0);
+    item->SetLit(pending.size() <= kMostLights);
   }
 }
 

@@ -22,11 +22,11 @@
 #include "net/RequestManager.h"
 #include "net/commands/Field.h"
 #include "progress/UnlockManager.h"
-#include "progress/guide/GuideManager.h"
-#include "progress/quests/TaskManager.h"
 #include "records/Equipment.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Settings.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -34,50 +34,15 @@
 
 namespace {
 
-using PieceList = List<Ptr<EquipmentData>>;
-
 const ChestAutoSetting& AutoSettings() { return *Settings().ChestAutoSetting; }
 
-// The dialog about a piece would cover any small screen that is open.
-Routine RunAfterPopups(std::function<void()> action) {
-  co_await Until([] {
-    return std::ranges::none_of(UIManager::Instance().Contexts(), [](auto& screen) {
-      return screen && screen->Row().ScreenFillRate < UIManager::FULL_SCREEN;
-    });
-  });
-  action();
-}
+constexpr size_t kMostPendingPieces = 30;
 
-// Only the first tutorial is about pieces. Any other closes the dialog about one when it goes on,
-// and that dialog would end the guide of a quest.
-bool IsGuideInTheWay() {
-  if (TaskManager::Instance().IsGuiding()) return true;
-  return GuideManager::IsGuiding() && GuideManager::GuidingId() != Feature::FirstSteps;
-}
-
-// The pieces that wait for a decision, rewards first. One that is worn already needs none.
-PieceList PendingPieces() {
-  auto& game = *Player().GameData;
-  PieceList pending;
-  for (auto* list : {&game.RewardEquipments, &game.TempEquipments}) {
-    for (auto& piece : *list) {
-      auto worn = Player().GetEquipment(piece->Index);
-      if (!worn || worn->Id != piece->Id) pending.push_back(piece);
-    }
-  }
-  return pending;
-}
+bool IsFlying() { return UIManager::Instance().Has<FlyIntoSpaceBattleUIContext>(); }
 
 bool IsReward(const std::string& id) {
   return std::ranges::any_of(Player().GameData->RewardEquipments,
                              [&](auto& piece) { return piece->Id == id; });
-}
-
-template <class Condition>
-Ptr<EquipmentData> FindPendingPiece(Condition condition) {
-  for (auto& piece : PendingPieces())
-    if (condition(*piece)) return piece;
-  return nullptr;
 }
 
 }  // namespace
@@ -94,12 +59,11 @@ void BuildEquipment::SendDraw(int32_t count, Challenge killed, int32_t type,
                            WhileOpen(std::move(onReply)), std::move(onError));
 }
 
-// Ends when the pieces have been presented, or when the request has failed or timed out. A reply
-// that comes after that is still presented.
+// Ends when the server has answered, or no answer is likely. A reply that comes after that still
+// counts.
 Routine BuildEquipment::DrawForKill() {
   struct Request {
     bool answered = false, paid = false, abandoned = false;
-    Pieces pieces;
   };
   auto request = std::make_shared<Request>();
   CountKills(1);
@@ -112,9 +76,7 @@ Routine BuildEquipment::DrawForKill() {
   };
   auto onReply = [=, this](const Pieces& pieces) {
     request->answered = request->paid = true;
-    request->pieces = pieces;
-    if (!request->abandoned) return;
-    countKill();
+    if (request->abandoned) countKill();
     Start(PresentDraw(pieces, rewardScreen));
   };
   auto onRefusal = [request](int32_t code, const std::string& message) {
@@ -128,55 +90,42 @@ Routine BuildEquipment::DrawForKill() {
   auto onNewState = AddGlobalEvent(GameEventDef::EVENT_PLAYERDATA_INIT, [request, countKill] {
     if (!request->paid) countKill();
   });
-  std::function<bool()> isAnswered = [request] { return request->answered; };
-  co_await AwaitDraw(isAnswered);
+  auto isOver = [request] {
+    return request->answered || !RequestManager::Instance().IsReconnected();
+  };
+  co_await Until(isOver);
   onNewState.Unregister();
   request->abandoned = true;
   // The server counts only kills that it has paid, and the two counts should stay equal.
-  if (!request->paid) {
-    CountKills(-1);
-    ReturnSpecialBuff(buff);
-  }
-  // A routine of its own, so that an error while showing a piece doesn't stop the fight.
-  auto presentation = Start(PresentDraw(request->pieces, rewardScreen));
-  auto isPresented = [presentation] { return !presentation.Running(); };
-  co_await Until(isPresented);
+  if (request->paid) co_return;
+  CountKills(-1);
+  ReturnSpecialBuff(buff);
 }
 
 // The flight is over, so its pieces are asked for until the server answers.
 Routine BuildEquipment::DrawForFlight() {
-  auto isAnswered = std::make_shared<bool>(false);
-  auto onRefusal = [isAnswered](int32_t code, const std::string& message) {
+  awaitsSpoils = true;
+  auto onRefusal = [this](int32_t code, const std::string& message) {
     if (!TcpNetworkClient::IsRefusal(code)) return;
-    *isAnswered = true;
+    awaitsSpoils = false;
     Toast::ShowToast(message);
   };
-  for (bool isRepeated = false; !*isAnswered; isRepeated = true) {
+  for (bool isRepeated = false; awaitsSpoils; isRepeated = true) {
     auto onReply = [=, this](const Pieces& pieces) {
-      *isAnswered = true;
+      awaitsSpoils = false;
       // The server had drawn already, and only its reply was lost.
       bool areWaiting = isRepeated && pieces.empty();
       Start(PresentDraw(areWaiting ? PendingPieces() : pieces, RewardScreen::Flight));
     };
-    SendDraw(0, Challenge::None, 1, onReply, onRefusal);
-    std::function<bool()> isOver = [isAnswered] { return *isAnswered; };
-    co_await AwaitDraw(isOver);
-    auto canRepeat = [isAnswered] {
-      return *isAnswered || RequestManager::Instance().IsReconnected();
-    };
+    SendDraw(0, Challenge::None, 1, onReply, WhileOpen(onRefusal));
+    auto isOver = [this] { return !awaitsSpoils || !RequestManager::Instance().IsReconnected(); };
+    co_await Until(isOver);
+    auto canRepeat = [this] { return !awaitsSpoils || RequestManager::Instance().IsReconnected(); };
     co_await Until(canRepeat);
   }
 }
 
-// Holds back the review of older pieces until the server has answered, or no answer is likely.
-Routine BuildEquipment::AwaitDraw(std::function<bool()> isAnswered) {
-  auto isOver = [=] { return isAnswered() || !RequestManager::Instance().IsReconnected(); };
-  ++unpresentedDraws;
-  co_await Until(isOver);
-  --unpresentedDraws;
-}
-
-// Shows the pieces on their reward screen, if they have one. Then they drop and are reviewed.
+// The pieces drop when their reward screen has closed, if they have one.
 Routine BuildEquipment::PresentDraw(Pieces pieces, RewardScreen rewardScreen) {
   if (pieces.empty()) co_return;
   Ref<UIContext> screen;
@@ -185,112 +134,83 @@ Routine BuildEquipment::PresentDraw(Pieces pieces, RewardScreen rewardScreen) {
   if (rewardScreen == RewardScreen::Flight)
     screen = UIManager::Instance().Open<FlyBattleRewardUIContext>(pieces);
   if (screen) {
+    for (auto& piece : pieces) onRewardScreen.insert(piece->Id);
     auto isClosed = [screen] { return !screen; };
-    ++unpresentedDraws;
     co_await Until(isClosed);
-    --unpresentedDraws;
+    for (auto& piece : pieces) onRewardScreen.erase(piece->Id);
   }
   Events.Raise(GameEventDef::EVENT_BUILD_EQUIPMENT, 1);
-  if (!isAutoOpen()) StartReview();
 }
 
-// The review of pending pieces
+// The pending pieces
 
-void BuildEquipment::StrikeOrReview() {
-  if (!PendingPieces().empty()) return StartReview();
-  if (!landscapes->IsHeroWalking() && CheckStamina()) hero->Strike(AutoSpeed());
+// Returns those that wait for a decision, rewards first. One that is worn already needs none.
+BuildEquipment::Pieces BuildEquipment::PendingPieces() const {
+  auto& game = *Player().GameData;
+  Pieces pending = kEmpty;
+  for (auto* list : {&game.RewardEquipments, &game.TempEquipments}) {
+    for (auto& piece : *list) {
+      auto worn = Player().GetEquipment(piece->Index);
+      bool isWorn = worn && worn->Id == piece->Id;
+      if (!isWorn && !onRewardScreen.contains(piece->Id)) pending.push_back(piece);
+    }
+  }
+  return pending;
 }
 
-// Another feature has granted equipment.
-void BuildEquipment::OnRewardPiece(const Ptr<EquipmentData>& piece) {
-  if (isAutoOpen()) Toast::Show("Field/auto_stopped_for_reward");
-  eggAutoStop();
-  if (!piece) return Log::Debug("After receiving the equipment event");
-  Log::Debug("Receive the equipment event and Start checking if RewardEquipments has any");
-  auto& rewards = Player().GameData->RewardEquipments;
-  if (rewards.empty()) return Log::Debug("No bonus weapons");
-  Log::Debug(" The received equipment event displays the equipment of RewardEquipments:{}",
-             rewards[0]->Id);
-  if (compareDialog) UIManager::Instance().Close(compareDialog.Get());
-  Start(RunAfterPopups([this] { StartReview(); }));
+Ptr<EquipmentData> BuildEquipment::FindPieceToAskAbout() const {
+  for (auto& piece : PendingPieces())
+    if (!putOff.contains(piece->Id) && !IsSortedOut(*piece)) return piece;
+  return nullptr;
 }
 
-void BuildEquipment::StartReview() {
-  reviewed.clear();
-  if (!review.Running()) review = Start(ReviewPendingPieces());
-}
-
-// Shows each pending piece once, also those that arrive meanwhile.
-Routine BuildEquipment::ReviewPendingPieces() {
-  auto isNew = [this](const EquipmentData& piece) {
-    return !reviewed.contains(piece.Id) && !IsSortedOut(piece);
-  };
-  while (auto piece = FindPendingPiece(isNew)) co_await AskEquipOrSell(piece->Id);
-}
-
-// Ends when the dialog has closed, whoever closed it.
-Routine BuildEquipment::AskEquipOrSell(std::string id) {
-  // A guide ends on the screen that it leads to, which the player then wants to use. Only the
-  // automatic mode can't wait for that.
-  bool isOnTaughtScreen = false;
-  // A reward is shown where it was won. A piece on the ground can wait, and would cover what the
-  // player has opened since the blow.
-  bool isReward = IsReward(id);
-  co_await Until([&, this] {
-    bool isStillOpen = !isAutoOpen() && !UIManager::Instance().Contexts().empty();
-    isOnTaughtScreen = IsGuideInTheWay() || (isOnTaughtScreen && isStillOpen);
-    bool isElsewhere = !isReward && !isAutoOpen() && UIManager::Instance().hasUIOpen();
-    return HaveDropsSettled() && !IsInAnotherMode() && !compareDialog && !isOnTaughtScreen &&
-           !isElsewhere;
-  });
-  auto isSortedOut = [&](const EquipmentData& piece) {
-    return piece.Id == id && IsSortedOut(piece);
-  };
-  if (FindPendingPiece(isSortedOut)) co_return;
-  isPiecePutOff = false;
-  OpenCompareDialog(id);
-  co_await Until([this] { return !compareDialog; });
-  // The automatic mode leaves a piece alone that the player has put off, but must ask again about
-  // one whose dialog was swept away with other screens, or whose request fails.
-  if (isAutoOpen() && !isPiecePutOff) reviewed.erase(id);
-}
-
-// The automatic mode may begin while a question waits, and then sells what its filter doesn't keep.
-// A reward, which may have been paid for, is never sold unseen.
-bool BuildEquipment::IsSortedOut(const EquipmentData& piece) const {
-  return isAutoOpen() && !IsReward(piece.Id) && !IsWanted(piece, AutoSettings());
+// Asks about the next piece when the battlefield is in front. Ends when the dialog has closed,
+// whoever closed it.
+Routine BuildEquipment::AskEquipOrSell() {
+  constexpr double kPauseBeforeAskingAgain = 1;
+  auto haveSettled = [this] { return HaveDropsSettled(); };
+  do {
+    co_await Until(haveSettled);
+    co_await AwaitTurn(this, Turn::Piece);
+  } while (awaitsSpoils);  // a flight was in front
+  auto piece = FindPieceToAskAbout();
+  if (!piece) co_return;
+  OpenCompareDialog(piece->Id);
+  auto isClosed = [this] { return !compareDialog; };
+  co_await Until(isClosed);
+  // Something else than the player has closed it.
+  if (FindPieceToAskAbout() == piece) co_await Seconds(kPauseBeforeAskingAgain);
 }
 
 // The piece is looked up by its id, because the server may have sent the pending pieces anew.
 void BuildEquipment::OpenCompareDialog(const std::string& id) {
-  if (compareDialog || IsInAnotherMode()) return;
-  auto piece = FindPendingPiece([&](const EquipmentData& each) { return each.Id == id; });
-  if (!piece) return;
-  reviewed.insert(id);
+  auto piece = FirstWith(&EquipmentData::Id, id, PendingPieces());
+  if (!piece || compareDialog) return;
   auto worn = Player().GetEquipment(piece->Index);
   auto* dialog = UIManager::Instance().Open<ChestOpenUIContext>(piece, worn);
   if (!worn) dialog->NewAssetKey = "ChestOpenFirstUIView";
   compareDialog = dialog;
+  comparedId = id;
+}
+
+// Whoever closes a question has no time for the others either.
+void BuildEquipment::PutOffPendingPieces() {
+  std::set<std::string> waiting;
+  for (auto& piece : PendingPieces())
+    if (piece->Id == comparedId || !IsSortedOut(*piece)) waiting.insert(piece->Id);
+  putOff = waiting;
+}
+
+bool BuildEquipment::HaveDropsSettled() const {
+  return !awaitsSpoils && drops->HaveLanded(PendingPieces());
 }
 
 void BuildEquipment::openNewMonsterPreview(int32_t monsterId) { Start(PresentMonster(monsterId)); }
 
 Routine BuildEquipment::PresentMonster(int32_t monsterId) {
-  co_await Until([this] { return HaveDropsSettled() && !review.Running() && !compareDialog; });
+  co_await Until([this] { return !question.Running(); });
+  co_await AwaitTurn(this, Turn::News);
   UIManager::Instance().Open<SpecialMonsterPreviewUIContext>(monsterId);
-}
-
-bool BuildEquipment::HaveDropsSettled() const {
-  return unpresentedDraws == 0 && drops->HaveLanded(Player().GameData->TempEquipments);
-}
-
-// The guild war's hub and map replace each other, so only the open screens tell whether one is
-// left.
-bool BuildEquipment::IsInAnotherMode() const {
-  auto& screens = UIManager::Instance();
-  bool isDezariDozeror =
-      screens.Find("DezariDozerorMainUIContext") || screens.Find("DezariDozerorGamePlayUIContext");
-  return isDezariDozeror || screens.Has<FlyIntoSpaceBattleUIContext>();
 }
 
 // The automatic mode
@@ -309,8 +229,6 @@ void BuildEquipment::OnAutoButton() {
 
 void BuildEquipment::ChestAutoAutoOpen() {
   if (!UnlockManager::Instance().IsUnlock(Feature::AutoForging) || isAutoOpen()) return;
-  hero->SetEndless(true);
-  reviewed.clear();
   autoMode = Start(RunAutoMode());
 }
 
@@ -320,53 +238,85 @@ void BuildEquipment::eggAutoStop() {
   autoMode.Stop();
 }
 
-// One step without the automatic mode: pieces that were put off are shown again. If there are none,
-// the hero strikes. The player has asked for nothing, and so isn't told that stamina is missing.
-void BuildEquipment::eggAutoOpen() {
-  if (!PendingPieces().empty()) return StartReview();
-  bool canStrike = Player().GetPropsCount(Props::Stamina) > 0;
-  if (canStrike && UnlockManager::Instance().IsUnlock(Feature::AutoForging)) StrikeOrReview();
+void BuildEquipment::RestDuringFlight() { hero->SetEndless(false); }
+
+bool BuildEquipment::IsAutoModeResting() const {
+  return isAutoOpen() && PendingPieces().size() >= kMostPendingPieces;
 }
 
-bool BuildEquipment::WasPutOff(const EquipmentData& piece) const {
-  return reviewed.contains(piece.Id);
+// One step of the automatic mode. The player has asked for nothing, and so isn't told that stamina
+// is missing.
+void BuildEquipment::StrikeOnce() {
+  bool isOpen = UnlockManager::Instance().IsUnlock(Feature::AutoForging);
+  if (isOpen && HasStamina() && !landscapes->IsHeroWalking()) hero->Strike(AutoSpeed());
 }
 
 // It looks for work in every frame, so it needs no restart after an empty draw, a lost connection
 // or a change of the hero's figure.
 Routine BuildEquipment::RunAutoMode() {
-  auto isUndecided = [this](const EquipmentData& piece) { return !WasPutOff(piece); };
+  auto isMonsterDue = [this] {
+    return monster->Stands() && hero->Resting() && HaveDropsSettled() && !IsFlying();
+  };
+  auto hasRested = [this] { return !IsAutoModeResting(); };
   while (true) {
-    if (FindPendingPiece(isUndecided)) {
-      co_await SortPendingPieces();
-    } else if (monster->Stands() && hero->Resting()) {
-      if (!CheckStamina()) {
-        Toast::Show("Field/stamina_exhausted");
-        co_return eggAutoStop();
-      }
+    co_await Until(isMonsterDue);
+    SellUnwantedPieces();
+    if (AutoSettings().isTicketFullChecked &&
+        Player().GetPropsCount(Props::ArenaTicket) >= Player().PvPTicketMaxCount) {
+      Toast::Show("Field/tickets_full");
+      co_return eggAutoStop();
+    }
+    hero->SetEndless(hasRested());
+    if (!hasRested()) {
+      co_await Until(hasRested);
+    } else if (HasStamina()) {
       hero->SetSpeed(AutoSpeed());
       hero->Strike(AutoSpeed());
+    } else {
+      Toast::Show("Field/stamina_exhausted");
+      Start(OfferStamina());
+      co_return eggAutoStop();
     }
-    co_await NextFrame();
   }
 }
 
-// Shows the pieces that pass the player's filter and sells the others. Each piece is judged when
-// its turn comes, because equipping one changes what the next would add.
-Routine BuildEquipment::SortPendingPieces() {
-  co_await Until([this] { return HaveDropsSettled() && !review.Running() && !compareDialog; });
-  auto isToBeShown = [this](const EquipmentData& piece) {
-    return !WasPutOff(piece) && !IsSortedOut(piece);
-  };
-  while (auto piece = FindPendingPiece(isToBeShown)) co_await AskEquipOrSell(piece->Id);
+// The player may be elsewhere, and have found some by the time that he comes back.
+Routine BuildEquipment::OfferStamina() {
+  co_await AwaitTurn(this, Turn::News);
+  GetPropsCountIsMeet(Props::Stamina, 1, true);
+}
 
+void BuildEquipment::SellUnwantedPieces() {
   Pieces unwanted;
   for (auto& piece : PendingPieces())
-    if (!WasPutOff(*piece)) unwanted.push_back(piece);
+    if (IsSortedOut(*piece)) unwanted.push_back(piece);
   DataManager::Instance().SellEquipment(unwanted);
-  if (AutoSettings().isTicketFullChecked &&
-      Player().GetPropsCount(Props::ArenaTicket) >= Player().PvPTicketMaxCount) {
-    Toast::Show("Field/tickets_full");
-    eggAutoStop();
+}
+
+// A reward may have been paid for, and the others have been seen by the player.
+bool BuildEquipment::IsLeftToPlayer(const EquipmentData& piece) const {
+  bool isCompared = compareDialog && comparedId == piece.Id;
+  return isCompared || putOff.contains(piece.Id) || IsReward(piece.Id);
+}
+
+// Returns whether the automatic mode sells the piece without a question.
+bool BuildEquipment::IsSortedOut(const EquipmentData& piece) const {
+  return isAutoOpen() && !IsLeftToPlayer(piece) &&
+         !IsWanted(piece, AutoSettings(), GainOfRivals(piece));
+}
+
+// Returns the most power that another piece would bring which waits for the same slot.
+int64_t BuildEquipment::GainOfRivals(const EquipmentData& piece) const {
+  int64_t most = 0;
+  bool isOlder = true;
+  for (auto& rival : PendingPieces()) {
+    if (rival->Id == piece.Id) {
+      isOlder = false;
+    } else if (rival->Index == piece.Index &&
+               (IsLeftToPlayer(*rival) || IsWanted(*rival, AutoSettings()))) {
+      // Of two equal pieces the older one stays.
+      most = std::max(most, rival->BattleValue - (isOlder ? 0 : 1));
+    }
   }
+  return most;
 }

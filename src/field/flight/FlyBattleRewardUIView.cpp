@@ -1,6 +1,5 @@
 #include "field/flight/FlyBattleRewardUIView.h"
 
-#include "field/FieldEvents.h"
 #include "records/Equipment.h"
 
 SCREEN_SOURCE(FlyBattleRewardUI)
@@ -10,8 +9,5 @@ void FlyBattleRewardUIView::OnShow(List<Ptr<EquipmentData>> pieces) { _rewards =
 void FlyBattleRewardUIView::OnStart() {
   for (auto& piece : _rewards)
     if (piece) itemPrefab->AddTo(layerContent)->ShowPiece(piece, true);
-  btnGet->OnClick([this] {
-    Close();
-    Events.Raise(GameEventDef::EVENT_CHEST_AUTO_OPEN_START);
-  });
+  btnGet->OnClick([this] { Close(); });
 }

@@ -5,7 +5,7 @@
 
 struct EquipmentData;
 
-// Shows the pieces that a flight has won. Taking them starts the automatic mode.
+// Shows the pieces that a flight has won.
 class FlyBattleRewardUIView : public UIView {
   COMPONENT(FlyBattleRewardUIView, UIView)
  protected:
@@ -19,4 +19,4 @@ class FlyBattleRewardUIView : public UIView {
   Element<Button> btnGet{this, "btnGet"};
 };
 
-SCREEN(FlyBattleRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 100)
+SCREEN(FlyBattleRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 100, .Kind = ScreenKind::Gain)

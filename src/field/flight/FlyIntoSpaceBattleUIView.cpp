@@ -46,7 +46,7 @@ void FlyIntoSpaceBattleUIView::OnStart() {
   // The server's answer may have come after the player left the main scene.
   if (!ui.MainUI) return Close();
   if (int32_t count = DataManager::Instance().flyMonsterCount; count > 0) _totalMonster = count;
-  ui.MainUI->Get<BuildEquipment>()->eggAutoStop();
+  ui.MainUI->Get<BuildEquipment>()->RestDuringFlight();
   ui.Close<ChestOpenUIContext>();
 
   Node* fieldHero = ui.MainUI->Find("Fighters")->Find("hero");

@@ -19,9 +19,9 @@ bool HasAttributes(const EquipmentData& piece, const ChestAutoSetting& setting) 
 
 }  // namespace
 
-bool IsWanted(const EquipmentData& piece, const ChestAutoSetting& setting) {
+bool IsWanted(const EquipmentData& piece, const ChestAutoSetting& setting, int64_t rivalsGain) {
   if (piece.Quality <= setting.quality) return false;
-  bool fits = HasAttributes(piece, setting), stronger = piece.BattleValue > 0;
+  bool fits = HasAttributes(piece, setting), stronger = piece.BattleValue > rivalsGain;
   if (!setting.isPowerUpChecked) return fits;
   bool both = setting.isPowerUpCheckedAnd, either = setting.isPowerUpCheckedOr;
   if (both == either) return stronger;

@@ -3,17 +3,19 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "engine/base/EventBus.h"
-#include "engine/base/Texts.h"
+#include "engine/ui/Pointer.h"
 #include "field/FieldEvents.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "progress/UnlockManager.h"
 #include "records/Equipment.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
-#include "ui/common/GenieConfirmDialogUIView.h"
+#include "ui/common/CommonAlertUIView.h"
 #include "ui/common/Rating.h"
 
 SCREEN_SOURCE(ChestOpenUI)
@@ -35,6 +37,22 @@ void ChestOpenUIView::OnStart() {
   if (!newDragonData) return Close();
   SellBtn->OnClick([this] { SellBtnClick(); });
   CommitBtn->OnClick([this] { CommitBtnClick(); });
+  AddGlobalEvent(EVENT_PLAYERDATA_INIT, [this] { FindPieceAnew(); });
+  ShowPieces();
+  Pointer::AwaitRest(node);
+  Start(ReportOpening());
+}
+
+// The server has sent the whole state once more, in which the piece may no longer wait.
+void ChestOpenUIView::FindPieceAnew() {
+  newDragonData = FirstWith(&EquipmentData::Id, newDragonData->Id,
+                            Player().GameData->PendingPiecesOfSlot(newDragonData->Index));
+  if (!newDragonData) return Close();
+  oldDragonData = Player().GetEquipment(newDragonData->Index);
+  ShowPieces();
+}
+
+void ChestOpenUIView::ShowPieces() {
   NewDragonInfo->Show(newDragonData);
   if (OldDragonInfo) OldDragonInfo->node->SetActive(bool(oldDragonData));
   if (OldDragonInfo && oldDragonData) {
@@ -42,7 +60,6 @@ void ChestOpenUIView::OnStart() {
     NewDragonInfo->Compare(*newDragonData, *oldDragonData);
   }
   ShowPower();
-  Start(ReportOpening());
 }
 
 // Shows the change of power, and paints the button of the better choice golden.
@@ -85,24 +102,25 @@ bool ChestOpenUIView::OnCloseTap() {
 }
 
 void ChestOpenUIView::SellBtnClick() {
-  if (newDragonData->BattleValue > 0 && !sellConfirmChecked)
-    return AskToConfirm("sell_equip_des", sellConfirmChecked, &ChestOpenUIView::SellAction);
+  if (newDragonData->BattleValue > 0)
+    return AskToConfirm("Common/sell_equip_des", &ChestOpenUIView::SellAction);
   LogAnalytics("click_sell");
   SellAction();
 }
 
 void ChestOpenUIView::CommitBtnClick() {
-  bool losesPower = newDragonData->BattleValue < 0 && !setupConfirmChecked;
+  bool losesPower = newDragonData->BattleValue < 0;
   if (losesPower && UnlockManager::Instance().IsUnlockFinishState(Feature::FirstSteps))
-    return AskToConfirm("power_loss_des", setupConfirmChecked, &ChestOpenUIView::CommitAction);
+    return AskToConfirm("Common/power_loss_des", &ChestOpenUIView::CommitAction);
   if (!losesPower) LogAnalytics("click_equip");
   CommitAction();
 }
 
-void ChestOpenUIView::AskToConfirm(const char* question, bool& dontAskAgain,
-                                   void (ChestOpenUIView::*action)()) {
-  GenieConfirmDialogUIView::Warn(this, Texts::Get("Common", question), dontAskAgain,
-                                 [=, this] { (this->*action)(); });
+void ChestOpenUIView::AskToConfirm(const char* question, void (ChestOpenUIView::*action)()) {
+  AskUnlessSilenced({.saveKey = Format("Forge {0}", question),
+                     .content = Localize(question),
+                     .asker = this,
+                     .onConfirm = WhileOpen([=, this] { (this->*action)(); })});
 }
 
 void ChestOpenUIView::SellAction() {

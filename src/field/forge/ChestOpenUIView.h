@@ -3,7 +3,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/equipment/DragonInfo.h"
-#include "foundation/Lasting.h"
 #include "ui/UIContext.h"
 
 // The compare dialog: it asks whether a new piece is equipped or sold. It is opened with that piece
@@ -12,10 +11,6 @@
 class ChestOpenUIView : public UIView {
   COMPONENT(ChestOpenUIView, UIView)
  public:
-  // The player has ticked "don't ask again". These last until the application ends.
-  static inline bool sellConfirmChecked = false, setupConfirmChecked = false;
-  static inline const Lasting lasting{sellConfirmChecked, setupConfirmChecked};
-
   bool OnCloseTap() override;
 
  protected:
@@ -24,13 +19,15 @@ class ChestOpenUIView : public UIView {
 
  private:
   Routine ReportOpening();
+  void FindPieceAnew();
+  void ShowPieces();
   void LogAnalytics(const char* event) const;
   void ShowPower();
   void SellBtnClick();
   void CommitBtnClick();
   void SellAction();
   void CommitAction();
-  void AskToConfirm(const char* question, bool& dontAskAgain, void (ChestOpenUIView::*action)());
+  void AskToConfirm(const char* question, void (ChestOpenUIView::*action)());
 
   Element<Button> SellBtn{this, "SellBtn"}, CommitBtn{this, "EquipCommitBtn"};
   Element<DragonInfo> OldDragonInfo{this, "OldDragonInfo", true},

@@ -28,8 +28,8 @@
 #include "records/Player.h"
 #include "records/growth/Levels.h"
 #include "ui/UIManager.h"
+#include "ui/common/CommonAlertUIView.h"
 #include "ui/common/Toast.h"
-#include "ui/common/WatchAdConfirmDialogUIView.h"
 
 COMPONENT_SOURCE(QualityProbability)
 COMPONENT_SOURCE(UnlockEquimentItem)
@@ -40,6 +40,7 @@ using namespace GameEventDef;
 namespace {
 
 constexpr float kSweepDelay = 0.2f, kSweepSeconds = 0.3f;
+constexpr int64_t kVideoSeconds = 1800;  // what a video takes off an upgrade
 
 int32_t ForgeLevel() { return Player().GameData->BuildingDeviceLevel; }
 
@@ -215,7 +216,6 @@ void DragonEggUpgradeUIView::OfferVideo() {
   int64_t count = GlobalNumber(GlobalSetting::ForgeVideoPrice, 1);
   if (prop == 0) return;
 
-  auto pay = [] { Commands::BuildingDeviceDiamondAccelerateUpgrade(); };
   auto watched = [] {
     Routines::Start(nullptr, AccelerateByVideo());
     EventManager::PushEvent("ads_rewarded_complete",
@@ -223,11 +223,13 @@ void DragonEggUpgradeUIView::OfferVideo() {
                              {"user_power", Player().AttributeInfo->BattleValue},
                              {"source", "ring_reduce_upgrade"}});
   };
-  auto* offer = UIManager::Instance().Open<WatchAdConfirmDialogUIContext>(
-      Texts::Get("LuckyRing", "reduce_upgrade_des"), prop, count);
-  offer->OnViewCreatedCallback.Set(nullptr, [=](UIView* view) {
-    auto* dialog = static_cast<WatchAdConfirmDialogUIView*>(view);
-    dialog->confirmCallback = pay;
-    dialog->cancelCallback = watched;
-  });
+  int64_t left = Player().GetBuildingDeviceUpgradeEnd() - Utils::GetTimeSecond();
+  const char* question =
+      left > kVideoSeconds ? "LuckyRing/reduce_upgrade_des" : "LuckyRing/finish_upgrade_des";
+  AskUnlessSilenced(
+      {.content = Localize(question, Utils::GetTimeFormat(std::max<int64_t>(0, left))),
+       .costId = prop,
+       .cost = count,
+       .onConfirm = [] { Commands::BuildingDeviceDiamondAccelerateUpgrade(); },
+       .onVideo = watched});
 }

@@ -12,10 +12,10 @@
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Field.h"
-#include "progress/guide/GuideManager.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 
 using namespace GameEventDef;
@@ -24,6 +24,7 @@ namespace {
 
 constexpr const char *kGainColor = "18FF00", *kTalentColor = "FFF5BB";
 constexpr float kFloatHeight = Screen::kWorldUnit / 2, kLineStep = 28;
+constexpr float kFloatPause = 0.2f, kFloatSeconds = 1;
 
 // What happens on the hero: texts that float up, and the sequence of a rise in rank.
 class HeroEffects : public UIView {
@@ -57,9 +58,9 @@ class HeroEffects : public UIView {
     copy->Get<Text>()->SetText(text);
     if (!color.empty()) copy->Get<Text>()->SetColor(Utils::ToColor(color));
     copy->SetLocalScale(0.5f);
-    Tween::Scale(copy, 1, 0.2f);
-    Tween::LocalY(copy, copy->LocalPosition().y + kFloatHeight, 1)
-        .Delay(0.2f)
+    Tween::Scale(copy, 1, kFloatPause);
+    Tween::LocalY(copy, copy->LocalPosition().y + kFloatHeight, kFloatSeconds)
+        .Delay(kFloatPause)
         .Ease(Ease::Linear)
         .OnComplete([line] { line->Destroy(); });
   }
@@ -75,6 +76,17 @@ class HeroEffects : public UIView {
 
   Routine PerformChiYaoAnim(bool jinsheng, LevelBaseAttribute gains) {
     Ranks::Rise rise = jinsheng ? Ranks::HoldRise() : nullptr;
+    co_await PlayRise(jinsheng, gains);
+    if (jinsheng) {
+      co_await AwaitTurn(this, Turn::Gain);
+      OpenSuccessScreen();
+    }
+    Events.Raise(EVENT_EAT_YAO_FINISH);
+    node->Get<MainUI2>()->UpdateAppearence();
+  }
+
+  Routine PlayRise(bool jinsheng, LevelBaseAttribute gains) {
+    Undisturbed scene;
     if (jinsheng) {
       co_await PlayPromotionEffect();
     } else {
@@ -83,13 +95,7 @@ class HeroEffects : public UIView {
     hero->UpdateUIWithMyNextLevelTaskId();
     co_await Seconds(0.5);
     co_await FloatGains(gains);
-    if (jinsheng) {
-      co_await Seconds(0.5);
-      co_await GuideManager::UntilIdle();
-      OpenSuccessScreen();
-    }
-    Events.Raise(EVENT_EAT_YAO_FINISH);
-    node->Get<MainUI2>()->UpdateAppearence();
+    co_await Seconds(kFloatSeconds);
   }
 
   Routine PlayPromotionEffect() {

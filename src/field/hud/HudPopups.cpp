@@ -1,5 +1,6 @@
 #include "field/hud/HudPopups.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "data/ActivityManager.h"
@@ -20,13 +21,14 @@
 #include "net/commands/GuildWar.h"
 #include "progress/RedPointConst.h"
 #include "progress/guide/GuideManager.h"
-#include "progress/quests/TaskManager.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Settings.h"
+#include "records/Shop.h"
 #include "records/guild/GuildWarEvent.h"
 #include "records/guild/GuildWarMap.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
 
@@ -49,49 +51,44 @@ void HudPopups::OnStart() {
   AddGlobalEvent(EVENT_GIFTPACKS_CHANGE, [this] {
     if (!limitedOffer.Running()) limitedOffer = Start(ShowLimitPack());
   });
-  AddGlobalEvent(EVENT_PVP_END_FAILURE, [this] { checkLimitedPack(); });
   // A purchase in the open window may raise this, too.
   AddGlobalEvent(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE, [this] {
     if (!upgradeOffer.Running() && !UIManager::Instance().Has<BuisinessLimitPack2UIContext>())
       upgradeOffer = Start(OfferUpgradePack());
   });
-  AddGlobalEvent(EVENT_EGG_SELL, [this] { hasPlayed = true; });
-  AddGlobalEvent(EVENT_TASK_UPDATE, [this] { hasPlayed = true; });
+  for (auto deed : {EVENT_EGG_SELL, EVENT_TASK_UPDATE, EVENT_PVP_END_FAILURE})
+    AddGlobalEvent(deed, [this] { hasPlayed = true; });
   Start(ShowPopupDialog());
 }
 
 Routine HudPopups::ShowPopupDialog() {
   int32_t today = Calendar::Now().Day();
   co_await Seconds(0.5);
-  co_await GuideManager::UntilIdle();
+  co_await AwaitTurn(this, Turn::News);
   AskForCheckIn(today);
   while (showSignin == CheckIn::Undecided) co_await NextFrame();
-  if (showSignin == CheckIn::Due) {
-    co_await GuideManager::UntilIdle();
+  if (showSignin == CheckIn::Due) co_await AwaitTurn(this, Turn::News);
+  // The player may have checked in from the list of events meanwhile.
+  if (showSignin == CheckIn::Due && Settings().SevenDaySigninDay != Calendar::Now().Day()) {
     DataManager::Instance().Reminded(int32_t(RedPointConst::OpenServer_7DayCheckIn));
     UIManager::Instance().Open<SevenDaysCheckinUIContext>();
     while (UIManager::Instance().Has<SevenDaysCheckinUIContext>()) co_await NextFrame();
     hasPlayed = false;
   }
-  co_await UntilPlayed();
+  co_await AwaitOffer();
   co_await OfferFirstPack(today);
 }
 
-Routine HudPopups::UntilPlayed() {
-  auto isFree = [this] {
-    return hasPlayed && !UIManager::Instance().hasUIOpen() && !GuideManager::IsGuiding();
-  };
-  // A quest moves on before the screen opens that shows what the blow or the quest has brought.
-  constexpr double kSecondsForRewards = 2;
-  do {
-    co_await Until(isFree);
-    co_await Seconds(kSecondsForRewards);
-  } while (!isFree());
+Routine HudPopups::AwaitOffer() {
+  while (!hasPlayed) co_await NextFrame();
+  co_await AwaitTurn(this, Turn::Offer);
 }
 
 Routine HudPopups::OfferUpgradePack() {
-  co_await UntilPlayed();
-  UIManager::Instance().Open<BuisinessLimitPack2UIContext>();
+  co_await AwaitOffer();
+  auto isRunning = [](auto& entry) { return entry.second->EndTime > Time::UnixSeconds(); };
+  if (std::ranges::any_of(Player().UpgradeLimitGiftPacks, isRunning))
+    UIManager::Instance().Open<BuisinessLimitPack2UIContext>();
 }
 
 void HudPopups::AskForCheckIn(int32_t today) {
@@ -124,21 +121,18 @@ Routine HudPopups::OfferFirstPack(int32_t today) {
 }
 
 void HudPopups::IntroduceGuildWar() {
-  if (DKPopupActivityIntroUIView::DontShowActivityIntro) return;
+  if (Settings().SkipsWarIntroduction) return;
   Commands::DKGetScheduleDetails(
       WhileOpen([this](const Ptr<DezariDozeror::DTO::ScheduleDetails>& schedule) {
         if (!schedule || !schedule->RegisterTime || !schedule->DistributeTime) return;
-        int64_t now = Time::UnixSeconds();
-        if (now >= schedule->RegisterTime->StartTimestamp &&
-            now <= schedule->DistributeTime->EndTimestamp)
-          Start(OpenWarIntroduction());
+        if (Time::UnixSeconds() >= schedule->RegisterTime->StartTimestamp)
+          Start(OpenWarIntroduction(schedule->DistributeTime->EndTimestamp));
       }));
 }
 
-// The player may have gone on while the schedule was on its way.
-Routine HudPopups::OpenWarIntroduction() {
-  co_await UntilPlayed();
-  UIManager::Instance().Open<DKPopupActivityIntroUIContext>();
+Routine HudPopups::OpenWarIntroduction(int64_t end) {
+  co_await AwaitTurn(this, Turn::News);
+  if (Time::UnixSeconds() <= end) UIManager::Instance().Open<DKPopupActivityIntroUIContext>();
 }
 
 void HudPopups::receivedDropItem(int32_t itemId, int64_t count) {
@@ -151,20 +145,17 @@ void HudPopups::receivedDropItem(int32_t itemId, int64_t count) {
 // the player is back.
 Routine HudPopups::ShowDrops() {
   co_await Seconds(1);
-  auto isFree = [] {
-    return !UIManager::Instance().hasUIOpen() && !GuideManager::IsGuiding() &&
-           !TaskManager::Instance().IsGuiding();
-  };
-  co_await Until(isFree);
+  co_await AwaitTurn(this, Turn::Gain);
   RewardList rewards;
   for (auto& [itemId, count] : std::exchange(drops, {})) rewards.Add(itemId, count);
   UIManager::Instance().Open<RewardDropUIContext>(
       RewardNotice{.rewards = rewards, .autoClose = true});
 }
 
-Routine HudPopups::ShowGrants(RewardList rewards) {
+Routine HudPopups::ShowGrants(RewardList rewards, Cause cause) {
   co_await Seconds(0.1f);
   co_await GuideManager::UntilIdle();
+  Acting acting(cause);
   ShowRewardsBriefly(rewards);
 }
 
@@ -172,23 +163,15 @@ void HudPopups::assertGet(const List<Ptr<AssertUpdate>>& grants) {
   RewardList rewards;
   for (auto& grant : grants)
     if (grant && Lookup<PropsConfig>(grant->Id)) rewards.Add(grant->Id, grant->Count);
-  if (!rewards.empty()) Start(ShowGrants(rewards));
+  if (!rewards.empty()) Start(ShowGrants(rewards, Acting::Now()));
 }
 
 Routine HudPopups::ShowLimitPack() {
   co_await Seconds(1);
-  co_await UntilPlayed();
-  auto& battle = UIManager::Instance().BattleContainer;
-  if (battle && battle->ChildCount() > 0) {
-    Log::Info("A limited pack was offered during a battle");
-    ShowBattlePack = true;
-  } else {
+  co_await AwaitOffer();
+  auto isRunning = [](auto& pack) { return pack->GetNewTime() > 0; };
+  if (std::ranges::any_of(Player().GiftPacks, isRunning))
     UIManager::Instance().Open<BusinessPageViewUIContext>();
-  }
-}
-
-void HudPopups::checkLimitedPack() {
-  if (std::exchange(ShowBattlePack, false)) UIManager::Instance().Open<BusinessPageViewUIContext>();
 }
 
 }  // namespace Hud

@@ -2,21 +2,13 @@
 
 #include <map>
 
-#include "progress/guide/GuideManager.h"
+#include "engine/base/Acting.h"
 #include "ui/UIContext.h"
-#include "ui/UIManager.h"
 #include "ui/common/RewardList.h"
 
 struct AssertUpdate;
 
 namespace Hud {
-
-// Opens a screen that the player hasn't asked for, but not before a running tutorial has ended.
-template <class Screen>
-Routine OpenAfterTutorial() {
-  co_await GuideManager::UntilIdle();
-  UIManager::Instance().Open<Screen>();
-}
 
 // The pop-ups that come by themselves. After the login these are gifts; whatever is to be bought
 // waits until the player has done something since.
@@ -29,22 +21,20 @@ class HudPopups : public UIView {
   enum class CheckIn { Undecided, Due, NotDue };
 
   Routine ShowPopupDialog();
-  Routine UntilPlayed();
+  Routine AwaitOffer();
   void AskForCheckIn(int32_t today);
   Routine OfferFirstPack(int32_t today);
   void IntroduceGuildWar();
-  Routine OpenWarIntroduction();
+  Routine OpenWarIntroduction(int64_t end);
   void receivedDropItem(int32_t itemId, int64_t count);
   void assertGet(const List<Ptr<AssertUpdate>>& grants);
   Routine ShowDrops();
-  Routine ShowGrants(RewardList rewards);
+  Routine ShowGrants(RewardList rewards, Cause cause);
   Routine ShowLimitPack();
   Routine OfferUpgradePack();
-  void checkLimitedPack();
 
   CheckIn showSignin = CheckIn::Undecided;
   bool hasPlayed = false;            // a piece of equipment or a quest was dealt with
-  bool ShowBattlePack = false;       // an offer came during a battle
   std::map<int32_t, int64_t> drops;  // not shown yet, by item
   RoutineHandle dropNotice;
   RoutineHandle limitedOffer, upgradeOffer;  // one window shows all offers of its kind

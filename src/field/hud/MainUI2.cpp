@@ -7,7 +7,6 @@
 #include "features/sidebar/DoingSidebarUIView.h"
 #include "field/battlefield/BuildEquipment.h"
 #include "field/hud/HudEntries.h"
-#include "field/hud/HudPopups.h"
 #include "field/ranks/LevelRewardUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
@@ -19,6 +18,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/OpenScreen.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/common/PowerToast.h"
 #include "ui/common/Toast.h"
@@ -70,9 +70,9 @@ void MainUI2::SubscribeToEvents() {
 
 // The automatic mode also stops by itself, so the switch follows it and not the player's taps.
 void MainUI2::OnFrame() {
-  AutoState now = !field->isAutoOpen()        ? AutoState::Off
-                  : field->IsAutoModeAsking() ? AutoState::Asking
-                                              : AutoState::AtWork;
+  AutoState now = !field->isAutoOpen()         ? AutoState::Off
+                  : field->IsAutoModeResting() ? AutoState::Resting
+                                               : AutoState::AtWork;
   if (now != autoState) ShowAutoState(now);
 }
 
@@ -81,7 +81,7 @@ void MainUI2::ShowAutoState(AutoState state) {
   AutoOn->SetActive(isOn);
   AutoOFF->SetActive(!isOn);
   AutoEffect->SetActive(state == AutoState::AtWork);
-  AutoText->SetText(Localize(state == AutoState::Asking ? "Field/auto_asking" : "Field/auto"));
+  AutoText->SetText(Localize(state == AutoState::Resting ? "Field/auto_resting" : "Field/auto"));
   if (isOn != wasOn) Events.Raise(EVENT_AUTO_FIGHT_CHANGE, isOn);
 }
 
@@ -89,7 +89,12 @@ void MainUI2::updateGameLevelUI() {
   updateGameTitle();
   levelUpFigure->node->SetActive(true);
   levelUpFigure->State().Play(0, "animation", false);
-  Start(Hud::OpenAfterTutorial<LevelRewardUIContext>());
+  Start(CelebrateLevel());
+}
+
+Routine MainUI2::CelebrateLevel() {
+  co_await AwaitTurn(this, Turn::Gain);
+  UIManager::Instance().Open<LevelRewardUIContext>();
 }
 
 void MainUI2::updateGameTitle() {

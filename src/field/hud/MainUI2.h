@@ -38,11 +38,12 @@ class MainUI2 : public UIView {
   void updateAttr();
   void updateAdventureLevel();
   Routine OnLoopAdventureEffect();
+  Routine CelebrateLevel();
   void ShowBackgroundFigures(const List<std::string>& background);
   void initSkillDialog();
   void ShowUnionAssitIcon();
   void OnOpenUnionAssitanceDialog();
-  enum class AutoState { Off, AtWork, Asking };
+  enum class AutoState { Off, AtWork, Resting };
   void ShowAutoState(AutoState state);
 
   Element<Text> AutoText{this, "AutoText"};

@@ -5,11 +5,10 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/utils/Loading.h"
-#include "progress/guide/GuideManager.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
-#include "ui/UIManager.h"
+#include "ui/Turns.h"
 
 COMPONENT_SOURCE(MainUIConainerDragonBtn)
 COMPONENT_SOURCE(SceneEffect)
@@ -52,7 +51,7 @@ void SceneEffect::OnStart() {
 Routine SceneEffect::BringFirstDragon() {
   isDragonOnItsWay = true;
   initDragonBtn();
-  co_await Until([] { return !UIManager::Instance().hasUIOpen() && !GuideManager::IsGuiding(); });
+  co_await AwaitTurn(this, Turn::News);
   auto dragon = Player().DragonData ? Player().DragonData->Deployed() : nullptr;
   auto kind = dragon ? Lookup<DragonGenieConfig>(dragon->ConfigId) : nullptr;
   if (kind) {

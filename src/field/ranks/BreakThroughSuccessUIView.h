@@ -27,4 +27,5 @@ class BreakThroughSuccessUIView : public UIView {
   Element<Node> PrebHolder{this, "PrebHolder"};
 };
 
-SCREEN(BreakThroughSuccessUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)
+SCREEN(BreakThroughSuccessUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false,
+       .Kind = ScreenKind::Gain)

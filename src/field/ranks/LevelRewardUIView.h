@@ -30,4 +30,4 @@ class LevelRewardUIView : public UIView {
   Element<AnimationCurveData> levelAnim{this, "levelAnim"};
 };
 
-SCREEN(LevelRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0)
+SCREEN(LevelRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Kind = ScreenKind::Gain)

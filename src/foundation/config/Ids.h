@@ -41,7 +41,7 @@ ENUM(GlobalSetting, None, PartnerShares = 3, PartnerChances = 4, TowerBuffSlots 
      RuneQualityRates = 48, RuneDrawPrice = 49, TenRuneDrawsPrice = 50, RuneDrawsPerCycle = 51,
      RuneResetPrice = 55, MissingRuneDrawPrice = 57, HighestGuildMinLevel = 58,
      GiftedResetPrice = 65, FlightGauge = 66, BoxOpensPerGrandPrize = 70, LeastBowlSavings = 72,
-     DigPace = 74, WeeklyCardGift = 88, DailyPackGift = 90)
+     DigPace = 74, WeeklyCardGift = 88, DailyPackGift = 90, BayRefreshPrice = 91)
 
 // Kinds of packs: the column RechargeType of RechargeConfig.
 ENUM(PackType, None, Gems = 1, Daily = 4, Selectable = 5, MonthlyCard = 7, LifelongCard = 8,

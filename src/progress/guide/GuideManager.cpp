@@ -39,6 +39,15 @@ constexpr std::string_view kPopUpsClosedByGuide[] = {"ChestOpenUIContext",
 
 Ref<GuideManager> currentGuide;
 
+// The first tutorial is about the pieces that the hero finds.
+bool IsGuideInFrontOf(Turn turn) {
+  if (TaskManager::Instance().IsGuiding()) return true;
+  bool isAboutIt = turn == Turn::Piece && GuideManager::GuidingId() == Feature::FirstSteps;
+  return GuideManager::IsGuiding() && !isAboutIt;
+}
+
+const OnHook isGuideInFront(UIHooks::IsGuideInFront, IsGuideInFrontOf);
+
 void UpdateUnlockId(int32_t id, UnlockStatueEnum status) {
   Commands::SaveUnlockId(id, int32_t(status));
 }

@@ -43,7 +43,9 @@ List<TalentBonusData> ActiveBonuses(const Ptr<TalentConfig>& row, int32_t level,
 
 }  // namespace
 
-int32_t GetGemsPerFeather() { return GlobalNumber(GlobalSetting::FeatherPrice); }
+int64_t GemsForMissingFeathers(int32_t summons, int64_t feathers) {
+  return std::max<int64_t>(0, summons - feathers) * GlobalNumber(GlobalSetting::FeatherPrice);
+}
 int32_t GetSummonsPerCycle() { return GlobalNumber(GlobalSetting::FairySummonsPerCycle); }
 
 int32_t GetSeatCounet(int32_t playerLevel) {

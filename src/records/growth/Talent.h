@@ -24,7 +24,8 @@ constexpr int32_t kTalentLevelsPerSkillLevel = 5;
 constexpr int64_t kFragmentsOfWholeTalent = 30;
 
 // The next two read settings, and return 0 when the setting is missing.
-int32_t GetGemsPerFeather();
+// What a number of summons costs beside the feathers.
+int64_t GemsForMissingFeathers(int32_t summons, int64_t feathers);
 int32_t GetSummonsPerCycle();
 // The player's levels at which the seats for talents in battle open.
 constexpr int32_t kTalentSeatLevels[] = {1, 43, 55};

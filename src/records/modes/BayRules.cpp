@@ -5,9 +5,16 @@
 #include <numeric>
 
 #include "foundation/config/Campaign.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "records/CountLeft.h"
 
 namespace BayRules {
+
+int64_t GemsForRefresh() {
+  constexpr int32_t kWithoutRow = 20;
+  int32_t price = GlobalNumber(GlobalSetting::BayRefreshPrice);
+  return price > 0 ? price : kWithoutRow;
+}
 
 bool IsOnLeft(const CollectionData& node, const std::string& viewer) {
   return node.LeftPlayerId == viewer;

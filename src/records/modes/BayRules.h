@@ -11,6 +11,8 @@ namespace BayRules {
 constexpr int32_t kSlotCount = 6;
 constexpr int64_t kRefreshCooldownSeconds = 300;
 
+int64_t GemsForRefresh();  // of the goods in the own bay
+
 bool IsOnLeft(const CollectionData& node, const std::string& viewer);
 bool IsOnRight(const CollectionData& node, const std::string& viewer);
 bool IsEngaged(const CollectionData& node, const std::string& viewer);

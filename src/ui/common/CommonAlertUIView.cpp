@@ -3,37 +3,39 @@
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
 #include "engine/base/Format.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
+#include "ui/common/Toast.h"
 
 SCREEN_SOURCE(CommonAlertUI)
 SCREEN_SOURCE(CommonBuyAlertUI)
+SCREEN_SOURCE(WatchAdConfirmDialogUI)
 
 namespace {
 
-// Who can't pay the price is led to where the item is found.
-void Confirm(const AlertArguments& question) {
-  bool canPay = question.costId == 0 || GetPropsCountIsMeet(question.costId, question.cost, true);
-  if (canPay && question.onConfirm) question.onConfirm();
+bool CanPay(const AlertArguments& question) {
+  return question.costId == 0 || GetPropsCountIsMeet(question.costId, question.cost, true);
 }
 
 }  // namespace
 
-void AskUnlessSilenced(const AlertArguments& question) {
-  if (SettingDataManager::Instance().IsSilenced(question.saveKey)) return Confirm(question);
-  if (question.costId != 0) {
-    UIManager::Instance().Open<CommonBuyAlertUIContext>(question);
-  } else {
-    UIManager::Instance().Open<CommonAlertUIContext>(question);
+UIContext* AskUnlessSilenced(const AlertArguments& question) {
+  if (SettingDataManager::Instance().IsSilenced(question.saveKey, question.cost)) {
+    if (CanPay(question) && question.onConfirm) question.onConfirm();
+    return nullptr;
   }
+  auto& screens = UIManager::Instance();
+  if (question.onVideo) return screens.Open<WatchAdConfirmDialogUIContext>(question);
+  if (question.costId != 0) return screens.Open<CommonBuyAlertUIContext>(question);
+  return screens.Open<CommonAlertUIContext>(question);
 }
 
 void CommonAlertUIView::OnShow(AlertArguments question) {
   alert = std::move(question);
-  txtContent->SetSprites(alert.sprites);
   txtContent->SetText(alert.content);
   auto replace = [](Text* label, const std::string& text) {
     if (!text.empty()) label->SetText(text);
@@ -41,15 +43,39 @@ void CommonAlertUIView::OnShow(AlertArguments question) {
   replace(txtTitle, alert.title);
   replace(txtCancel, alert.cancel);
   replace(txtConfirm, alert.confirm);
-  tglNoTips->node->SetActive(!alert.saveKey.empty());
+  replace(txtNoTips, alert.box);
+  tglNoTips->node->SetActive(!alert.saveKey.empty() || alert.onBox);
+  tglNoTips->SetOnSilently(alert.isBoxTicked);
 }
 
 void CommonAlertUIView::OnStart() {
-  btnCancel->OnClick([this] { Answer(alert.onCancel); });
-  btnConfirm->OnClick([this] {
+  if (btnCancel) btnCancel->OnClick([this] { Answer(alert.onCancel); });
+  btnConfirm->OnClick([this] { Start(Confirm()); });
+}
+
+// A reply that is still under way may raise the price.
+Routine CommonAlertUIView::Confirm() {
+  if (alert.costNow) {
+    btnConfirm->BeginWait();
+    while (NetLoadingUI::IsWaiting()) co_await NextFrame();
+    btnConfirm->EndWait();
+    if (int64_t cost = alert.costNow(); cost > alert.cost) {
+      alert.cost = cost;
+      ShowCost();
+      Toast::Show("Common/price_risen");
+      co_return;
+    }
+  }
+  Agree();
+}
+
+void CommonAlertUIView::Agree() {
+  Answer([this] {
+    if (!CanPay(alert)) return;
+    if (alert.onBox) alert.onBox(tglNoTips->IsOn());
     if (!alert.saveKey.empty() && tglNoTips->IsOn())
-      SettingDataManager::Instance().Silence(alert.saveKey);
-    Answer([this] { Confirm(alert); });
+      SettingDataManager::Instance().Silence(alert.saveKey, alert.cost);
+    if (alert.onConfirm) alert.onConfirm();
   });
 }
 
@@ -65,9 +91,24 @@ bool CommonAlertUIView::OnCloseTap() {
 
 void CommonBuyAlertUIView::OnShow(AlertArguments question) {
   CommonAlertUIView::OnShow(std::move(question));
+  if (auto& price = Lookup<PropsConfig>(alert.costId)) imgCost->SetSprite(price->Icon);
+  auto& bought = Lookup<PropsConfig>(alert.targetId);
+  imgReplace->node->SetActive(bool(bought));
+  if (bought) imgReplace->SetSprite(bought->Icon);
+  AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, alert.costId), [this] { ShowCost(); });
+  ShowCost();
+}
+
+void CommonBuyAlertUIView::ShowCost() {
   int64_t owned = DataManager::Instance().GetPropsCount(alert.costId);
   txtCost->SetText(Format("{0}/{1}", Utils::NumberToString(owned), alert.cost));
-  if (owned < alert.cost) txtCost->SetColor(GetValue<Color>("tooDear"));
-  if (auto& price = Lookup<PropsConfig>(alert.costId)) imgCost->SetSprite(price->Icon);
-  if (auto& bought = Lookup<PropsConfig>(alert.targetId)) imgReplace->SetSprite(bought->Icon);
+  txtCost->SetColor(GetValue<Color>(owned < alert.cost ? "tooDear" : "payable"));
+}
+
+void WatchAdConfirmDialogUIView::OnStart() {
+  CommonBuyAlertUIView::OnStart();
+  btnVideo->OnClick([this] {
+    auto reward = WhileOpen([this] { Answer(alert.onVideo); });
+    if (!ShowVideo(reward)) Toast::Show("Common/ads_not_available");
+  });
 }

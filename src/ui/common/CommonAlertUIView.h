@@ -1,53 +1,74 @@
 #pragma once
 
+#include "engine/base/Hook.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "ui/UIContext.h"
 
-// A question that the player confirms or cancels:
+// A question that the player confirms or cancels, and the one question before anything is bought:
 //
-//   UIManager::Instance().Open<CommonAlertUIContext>(
-//       AlertArguments{.content = "Reset all talents?", .onConfirm = [this] { Reset(); }});
+//   AskUnlessSilenced({.saveKey = "DragonPlace",
+//                      .content = Localize("Common/slot_unlock"),
+//                      .costId = Props::Gems,
+//                      .cost = 175,
+//                      .onConfirm = [] { Commands::BuyBagSize(); }});
 //
-// Texts that are left out stay as in the view file.
+// Texts that are left out stay as in the view file. The button whose tap asks waits for what the
+// answer sends.
 struct AlertArguments {
-  // The key under which the player may silence the question for today. Open it with
-  // AskUnlessSilenced.
+  // The key under which the player may silence the question until midnight, for prices up to the
+  // one that he agrees to.
   std::string saveKey;
   std::string content, title, cancel, confirm;
-  // For CommonBuyAlertUI: the item to pay with, how many, and the item that is bought.
+  // The item to pay with, how many, and the item that is bought. Who has too few is led to where
+  // the first is found.
   int32_t costId = 0;
   int64_t cost = 0;
   int32_t targetId = 0;
   FIELDS(saveKey, content, title, cancel, confirm, costId, cost, targetId)
 
-  std::vector<SpriteRef> sprites;  // the pictures for <sprite=0> and so on in the content
+  // For a price that other purchases raise. When it has risen, the player is asked anew.
+  std::function<int64_t()> costNow;
+  Ref<ElementHost> asker;  // if given, the question closes with it
   std::function<void()> onConfirm, onCancel, onClose;
+  std::function<void()> onVideo;  // offers a video, which is rewarded so, in place of the price
+  // In place of "don't ask again today": a box of the opener's own, which hears of it when the
+  // player confirms.
+  std::string box;
+  bool isBoxTicked = false;
+  std::function<void(bool isTicked)> onBox;
 };
 
 // Opens the question, with its price if it has one. One that the player has silenced for today
-// counts as confirmed.
-void AskUnlessSilenced(const AlertArguments& question);
+// counts as confirmed, and none is opened.
+UIContext* AskUnlessSilenced(const AlertArguments& question);
 
 class CommonAlertUIView : public UIView {
   COMPONENT(CommonAlertUIView, UIView)
  public:
   bool OnCloseTap() override;
+  void DoUpdate() override {
+    if (alert.asker.Expired()) Close();
+  }
 
  protected:
   void OnShow(AlertArguments question);
   void OnStart() override;
+  virtual void ShowCost() {}
+  void Answer(const std::function<void()>& action);
 
   AlertArguments alert;
   Element<Toggle> tglNoTips{this, "tglNoTips"};
 
  private:
-  void Answer(const std::function<void()>& action);
+  Routine Confirm();
+  void Agree();
 
-  Element<Button> btnCancel{this, "btnCancel"}, btnConfirm{this, "btnConfirm"};
+  Element<Button> btnCancel{this, "btnCancel", true}, btnConfirm{this, "btnConfirm"};
   Element<Text> txtTitle{this, "txtTitle"}, txtContent{this, "txtContent"};
-  Element<Text> txtCancel{this, "txtCancel"}, txtConfirm{this, "txtConfirm"};
+  Element<Text> txtCancel{this, "txtCancel", true}, txtConfirm{this, "txtConfirm"};
+  Element<Text> txtNoTips{this, "txtNoTips"};
 };
 
 SCREEN(CommonAlertUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)
@@ -56,6 +77,7 @@ class CommonBuyAlertUIView : public CommonAlertUIView {
   COMPONENT(CommonBuyAlertUIView, CommonAlertUIView)
  protected:
   void OnShow(AlertArguments question);
+  void ShowCost() override;
 
  private:
   Element<Text> txtCost{this, "txtCost"};
@@ -63,3 +85,20 @@ class CommonBuyAlertUIView : public CommonAlertUIView {
 };
 
 SCREEN(CommonBuyAlertUI, .Layer = UILayer::Top, .HideDragonGrid = false)
+
+// The same question when a video may be watched instead of paying.
+class WatchAdConfirmDialogUIView : public CommonBuyAlertUIView {
+  COMPONENT(WatchAdConfirmDialogUIView, CommonBuyAlertUIView)
+ public:
+  // Shows a rewarded video and calls back when it has earned its reward; false when none is ready.
+  // Supplied by features/ads/.
+  static inline Hook<bool(const std::function<void()>& onReward)> ShowVideo;
+
+ protected:
+  void OnStart() override;
+
+ private:
+  Element<Button> btnVideo{this, "btnVideo"};
+};
+
+SCREEN(WatchAdConfirmDialogUI, .Layer = UILayer::Top, .HideDragonGrid = false)

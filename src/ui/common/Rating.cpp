@@ -1,12 +1,26 @@
 #include "ui/common/Rating.h"
 
+#include "engine/base/Acting.h"
 #include "engine/base/Log.h"
 #include "engine/base/Preferences.h"
 #include "net/Asker.h"
 #include "ui/UIManager.h"
 
+namespace {
+
+// A page may find out late that there is a reason to ask.
+bool IsPlayerElsewhere() {
+  auto& cause = Acting::Now();
+  auto* page = dynamic_cast<Component*>(cause.who.Get());
+  auto* screen = page ? page->node->GetInParents<UIContext>() : nullptr;
+  return cause.tap == 0 && screen && !UIManager::Instance().IsInFront(screen, Turn::Offer);
+}
+
+}  // namespace
+
 bool OfferRating() {
   if (AskedBy::Current() == Asker::Poll) return false;  // the player has done nothing just now
+  if (IsPlayerElsewhere()) return false;
   if (Preferences::GetInt(IsNewServerOpenDay) != 1) return false;
   Log::Debug("Rate 5 stars");
   UIManager::Instance().OpenScreen("PlayerRatingUIContext");

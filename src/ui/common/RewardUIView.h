@@ -41,7 +41,7 @@ class RewardUIView : public UIView {
 };
 
 SCREEN(RewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false,
-       .Queues = true)
+       .Queues = true, .Kind = ScreenKind::Gain)
 
 // The same for what drops on the battlefield.
 class RewardDropUIView : public RewardUIView {
@@ -51,7 +51,8 @@ class RewardDropUIView : public RewardUIView {
   std::string TapHint() const override;
 };
 
-SCREEN(RewardDropUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true)
+SCREEN(RewardDropUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true,
+       .Kind = ScreenKind::Gain)
 
 // Opens the usual pop-up, which waits for a tap. Without a title it congratulates.
 void ShowRewards(const RewardList& rewards, const std::string& title = "");

@@ -23,4 +23,4 @@ class TipsUIView : public UIView {
   Element<Button> okBtn{this, "OKBtn"};
 };
 
-SCREEN(TipsUI, .Layer = UILayer::PopupBox, .HideDragonGrid = false)
+SCREEN(TipsUI, .Layer = UILayer::PopupBox, .HideDragonGrid = false, .Kind = ScreenKind::Notice)

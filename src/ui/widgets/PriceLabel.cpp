@@ -1,6 +1,7 @@
 #include "ui/widgets/PriceLabel.h"
 
 #include "data/DataManager.h"
+#include "engine/assets/Assets.h"
 #include "engine/base/Format.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
@@ -9,7 +10,20 @@
 
 COMPONENT_SOURCE(PriceLabel)
 
+namespace {
+
 constexpr Color kUnaffordable = Color::Hex(0xFFA697), kNight = Color::Hex(0x1B2154);
+
+std::string PriceIconOf(int32_t itemId) {
+  auto& item = Lookup<PropsConfig>(itemId);
+  return item ? item->Icon : "icon_question";
+}
+
+std::string PrintStock(int64_t stock, int64_t count) {
+  return Format("{0}/{1}", Utils::NumberToString(stock), count);
+}
+
+}  // namespace
 
 void PriceLabel::Show(std::string_view text, bool affordable) {
   number->SetText(text);
@@ -20,25 +34,42 @@ void PriceLabel::Show(std::string_view text, bool affordable) {
 bool PriceLabel::RequireCost() const { return GetPropsCountIsMeet(costItem, cost, true); }
 
 void PriceLabel::ShowCost(int32_t itemId, int64_t count) {
-  Follow(itemId, count, [count](int64_t) { return std::to_string(count); });
+  cost = count;
+  Follow(itemId, [this](int64_t stock) { Show(std::to_string(cost), stock >= cost); });
 }
 
 void PriceLabel::ShowStock(int32_t itemId, int64_t count, int64_t least) {
-  Follow(itemId, least,
-         [count](int64_t stock) { return Format("{0}/{1}", Utils::NumberToString(stock), count); });
+  cost = least;
+  Follow(itemId, [this, count](int64_t stock) { Show(PrintStock(stock, count), stock >= cost); });
 }
 
-void PriceLabel::Follow(int32_t itemId, int64_t needed,
-                        std::function<std::string(int64_t stock)> print) {
+void PriceLabel::ShowStock(int32_t itemId, int64_t count, int32_t substitute,
+                           std::function<int64_t(int64_t stock)> priceOfMissing) {
+  cost = 0;
+  number->SetSprites({Assets::Sprite(PriceIconOf(substitute))});
+  auto draw = [=, this](int64_t stock) {
+    int64_t price = priceOfMissing(stock);
+    bool paysOnlyOther = price > 0 && stock < 1;
+    SetIcon(PriceIconOf(paysOnlyOther ? substitute : itemId));
+    if (price < 1) return Show(PrintStock(stock, count));
+    bool affordable = DataManager::Instance().GetPropsCount(substitute) >= price;
+    Show(paysOnlyOther ? std::to_string(price) : Format("{0} <sprite=0>{1}", stock, price),
+         affordable);
+  };
+  Follow(itemId, draw);
+  auto redraw = [this, draw] { draw(DataManager::Instance().GetPropsCount(costItem)); };
+  substituteChanged =
+      Events.Register(EventOf(GameEventDef::EVNET_UPDATE_PROPS, substitute), this, redraw);
+}
+
+void PriceLabel::Follow(int32_t itemId, std::function<void(int64_t stock)> draw) {
   costItem = itemId;
-  cost = needed;
-  auto& item = Lookup<PropsConfig>(itemId);
-  SetIcon(item ? item->Icon : "icon_question");
-  auto refresh = [this, print = std::move(print)] {
-    int64_t stock = DataManager::Instance().GetPropsCount(costItem);
-    Show(print(stock), stock >= cost);
+  SetIcon(PriceIconOf(itemId));
+  auto refresh = [this, draw = std::move(draw)] {
+    draw(DataManager::Instance().GetPropsCount(costItem));
   };
   stockChanged.Unregister();
+  substituteChanged.Unregister();
   stockChanged = Events.Register(EventOf(GameEventDef::EVNET_UPDATE_PROPS, itemId), this, refresh);
   refresh();
 }

@@ -17,12 +17,15 @@ class PriceLabel : public Component {
   void ShowStock(int32_t itemId, int64_t count) { ShowStock(itemId, count, count); }
   // The same for a purchase that begins with `least` of them.
   void ShowStock(int32_t itemId, int64_t count, int64_t least);
+  // The same where another item, such as gems, is paid for the missing ones: "4 (gem)300".
+  void ShowStock(int32_t itemId, int64_t count, int32_t substitute,
+                 std::function<int64_t(int64_t stock)> priceOfMissing);
   // Whether the player has what is shown. Who doesn't is led to where it is found.
   bool RequireCost() const;
   void SetIcon(std::string_view key) { icon->SetSprite(key); }
 
  private:
-  void Follow(int32_t itemId, int64_t needed, std::function<std::string(int64_t stock)> print);
+  void Follow(int32_t itemId, std::function<void(int64_t stock)> draw);
 
   Ref<Image> icon;
   Ref<Text> number;
@@ -31,5 +34,5 @@ class PriceLabel : public Component {
   float ring = 0;
   int32_t costItem = 0;
   int64_t cost = 0;
-  EventBus::Handle stockChanged;
+  EventBus::Handle stockChanged, substituteChanged;
 };

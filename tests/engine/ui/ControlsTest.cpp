@@ -97,6 +97,30 @@ TEST_F(ControlsTest, ADoubleTapReachesNoOtherControlThanItsFirstTap) {
   }
 }
 
+TEST_F(ControlsTest, ASheetUnderABusyFingerTakesNoTapUntilTheFingerHasRested) {
+  Pointer::Reset();
+  auto* sheet = Show<Button>("<TouchArea width='200' height='100'><_Button/></TouchArea>");
+  int taps = 0;
+  sheet->OnClick([&] { ++taps; });
+  Vec2 middle = On(sheet->node);
+  Frame(0.1);
+  Pointer::AwaitRest(sheet->node);
+  for (int i = 0; i < 5; ++i) {
+    Frame(0.4);
+    Tap(middle);
+  }
+  EXPECT_EQ(taps, 0);
+  Frame(0.3);
+  EXPECT_TRUE(Pointer::IsStrayTap(middle));
+  Frame(0.3);
+  EXPECT_FALSE(Pointer::IsStrayTap(middle));
+  for (int i = 0; i < 2; ++i) {
+    Tap(middle);
+    Frame(0.1);
+  }
+  EXPECT_EQ(taps, 2);
+}
+
 TEST_F(ControlsTest, WhatIsScaledToNothingTakesNoTouches) {
   auto* button =
       Show<Button>("<TouchArea width='200' height='100' scale='0'><_Button/></TouchArea>");

@@ -283,7 +283,8 @@ TEST_F(FullBackpackTest, EveryQuestSourcePointsAtAButton) {
 }
 
 TEST_F(FullBackpackTest, ItStaysWhereItIsWhileTheAutomaticModeRuns) {
-  Play("always tap SellBtn\nalways tap Confirm\ntap ChestAutoOpenBtn\nuntil CommitBtn\nwait 0.3");
+  Play(
+      "always tap SellBtn\nalways tap btnConfirm\ntap ChestAutoOpenBtn\nuntil CommitBtn\nwait 0.3");
   Play("tap CommitBtn\nwait 0.3\ntap BackpackBtn\nuntil ItemView\nwait 0.3");
   Play("drag ItemView 0 500\nwait 2");
   for (int i = 0; i < 10 && !FindVisible("Item10003"); ++i) Play("drag ItemView 0 500\nwait 2");
@@ -298,7 +299,7 @@ TEST_F(FullBackpackTest, ItStaysWhereItIsWhileTheAutomaticModeRuns) {
 
   // A count that changes under the finger doesn't cost the tap.
   GuideHooks::SwitchAutoForging(false);
-  Play("wait 3\nnever tap SellBtn\nnever tap Confirm");
+  Play("wait 3\nnever tap SellBtn\nnever tap btnConfirm");
   Pilot().Server().After(0.1, [&] { PlayerOnServer().Add(Props::Stamina, 1); });
   Play("hold Item10003 0.3\nuntil BackpackItemDetailPopupUIView 0.2");
 }

@@ -185,20 +185,19 @@ TEST_F(BayTest, TheListCanBeRefreshedAgainAfterFiveMinutes) {
   EXPECT_TRUE(button->Interactable());
 }
 
-TEST_F(BayTest, OnlyASuccessfulRefreshKeepsTheCheckMark) {
-  Play(R"(tap RefreshBtn
-          until SelectBtn
-          wait 0.3
-          tap SelectBtn
-          server refuse GemRefreshCollections 1
-          tap RefreshBtn
-          wait 0.3)");
+TEST_F(BayTest, ARefreshCostsWhatItsButtonSays) {
+  int64_t gems = Client().GetPropsCount(Props::Gems);
   std::string freeId = Own()->Collections[0]->Id, hauledId = Own()->Collections[1]->Id;
-  screens.Get<ShanGuRefreshUIContext>()->View()->AdRefresh();
-  Play("gone ShanGuRefreshUIView");
-  EXPECT_FALSE(DeviceChoices::Current().isSelectHaiwanAutoRefresh);
+  Play(
+      "expect RefreshBtn 20\ntap RefreshBtn\nuntil btnConfirm\nwait 0.3\ntap btnConfirm\nwait 0.5");
+  EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems - 20);
   EXPECT_NE(Own()->Collections[0]->Id, freeId);
   EXPECT_EQ(Own()->Collections[1]->Id, hauledId);
+  screens.Get<ShanGuUIContext>()->View()->AdRefresh();
+  Play("wait 0.5\nexpect sent AdRefreshCollections");
+  PlayerOnServer().Add(Props::Gems, 19 - PlayerOnServer().Count(Props::Gems));
+  Play("wait 0.5\ntap RefreshBtn\nuntil btnConfirm\nwait 0.3\ntap btnConfirm");
+  Play("until BackpackPropsGuideUIView");
 }
 
 TEST_F(BayTest, HiringNeedsFrogsAndRoom) {

@@ -9,13 +9,8 @@ namespace {
 using testing::ElementsAre;
 
 struct ChapterRewardsTest : CampaignTest {
-  std::vector<bool> checks;  // of the forge: whether each came with a piece
+  ChapterRewardsTest() { PlaceAt(10090); }
 
-  ChapterRewardsTest() {
-    Events.Register(GameEventDef::EVENT_PURCHASE_EQUIPMENT_CHECK,
-                    [this](const Ptr<EquipmentData>& piece) { checks.push_back(bool(piece)); });
-    PlaceAt(10090);
-  }
   void OpenList(const std::string& entries) {
     Play(R"(server drop GetAdventureLevelInfo
             open ChapterRewardUIContext {"LevelId": 10090, "RewardInfo": [)" +
@@ -45,15 +40,6 @@ TEST_F(ChapterRewardsTest, ALateClaimMarksItsOwnEntry) {
   EXPECT_THAT(Rows(), ElementsAre("Level 5-10 reward UndoneBtn", "Level 2-10 reward GotTips",
                                   "Level 4-10 reward GotTips", "Level 4-20 reward GotTips"));
   EXPECT_EQ(WaitingRewards(), 0);
-  EXPECT_TRUE(checks.empty());
-}
-
-TEST_F(ChapterRewardsTest, AnyClaimInAListWithEquipmentTellsTheForge) {
-  OpenList(R"({"ConfigId": 10007}, {"ConfigId": 10030})");
-  Play("server delay ReceiveAdventureReward 0.5 1\ntap GetBtn");
-  EXPECT_THAT(checks, ElementsAre(false));
-  Play("until RewardUIView");
-  EXPECT_THAT(checks, ElementsAre(false, true));
 }
 
 TEST_F(ChapterRewardsTest, AClaimWithAnUnreadableReplyCounts) {

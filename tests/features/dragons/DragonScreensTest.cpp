@@ -143,13 +143,13 @@ TEST_F(DragonScreensTest, ARefreshAsksOnlyBeforeItThrowsAPreciousOfferAway) {
     Offer(kind, isSold);
     settings.IsCheckUtrNotice = onlyBest;
     Play("tap RefreshBtn\nwait 0.3");
-    ASSERT_EQ(bool(Scene::Find("Confirm")), asks) << kind << isSold << onlyBest;
-    if (asks) Play("tap CheckBox/box\ntap Confirm");
+    ASSERT_EQ(bool(Scene::Find("btnConfirm")), asks) << kind << isSold << onlyBest;
+    if (asks) Play("tap tglNoTips\ntap btnConfirm");
     EXPECT_EQ(settings.IsCheckUtrNotice, onlyBest != asks);
     Play("expect sent UpdateDragonBuyList\nwait 0.9");
   }
   Offer(kPyreKind);
-  Play("tap FreeBtn\nuntil Confirm\nwait 0.3\ntap Confirm\nuntil VideoSeconds");
+  Play("tap FreeBtn\nuntil btnConfirm\nwait 0.3\ntap btnConfirm\nuntil VideoSeconds");
 }
 
 TEST_F(DragonScreensTest, NothingIsBoughtOrRefreshedUntilTheNewCardsStandStill) {
@@ -178,8 +178,17 @@ TEST_F(DragonScreensTest, WhoBuysForAFullBagIsOfferedAnotherPlace) {
   Sandbox::SetBagSize(bag, int32_t(bag.Dragons.size()));
   Offer(kPipKind);
   OpenCapture();
-  Play("tap BuyBtn\nuntil \"The dragon bag is full\" 1\nwait 0.3\ntap Confirm");
+  Play("tap BuyBtn\nuntil \"The dragon bag is full\" 1\nwait 0.3\ntap btnConfirm");
   Play("expect sent BuyBagSize\nwait 0.5\ntap BuyBtn\nexpect sent BuyDragon");
+}
+
+TEST_F(DragonScreensTest, TheNextPlaceIsOfferedOnceTheLastHasItsPrice) {
+  Play("open DragonMainUIContext\nuntil BagTabBtn\nwait 0.5\ntap BagTabBtn\nwait 0.5");
+  Play("drag DragonsContainer 0 300\nwait 0.5\nserver delay BuyBagSize 2.5 1\ntap UnlockBtn");
+  Play("until \"/175\"\nwait 0.5\ntap btnConfirm\nwait 0.6");
+  EXPECT_TRUE(FindVisible("UnlockBtn")->Get<Button>()->Waiting());
+  Play("wait 2.5\ntap UnlockBtn\nuntil \"/200\"");
+  EXPECT_THAT(Sent("BuyBagSize"), testing::SizeIs(1));
 }
 
 TEST_F(DragonScreensTest, OffersShowTheirElementsWhileTheFirstValleyRuns) {

@@ -1,4 +1,5 @@
 #include "data/DungeonData.h"
+#include "data/SettingDataManager.h"
 #include "engine/scene/Scene.h"
 #include "features/dungeons/lostcity/LostCityMapUIView.h"
 #include "features/dungeons/lostcity/LostCityPopups.h"
@@ -86,12 +87,13 @@ TEST_F(LostCityTest, WithoutAFreeSlotANewBuffReplacesAHeldOne) {
   EXPECT_EQ(Run().Additions[1]->ConfigId, kNewBuff);
 }
 
-TEST_F(LostCityTest, ARefreshAsksUntilThePlayerTicksTheBox) {
-  OpenPick(2);
-  Play("tap RefreshBtn\nuntil CheckBtn\nwait 0.3\ntap CheckBtn");
+TEST_F(LostCityTest, ARefreshAsksUntilThePlayerTicksTheBoxAndIsNotOfferedForTheLastPick) {
+  OpenPick(3);
+  Play("tap RefreshBtn\nuntil tglNoTips\nwait 0.3\ntap tglNoTips");
   EXPECT_TRUE(Sent("GiveUpAddition").empty());
-  Play("tap NextBtn\nuntil DungeonBuffPickItem2\nwait 0.6\ntap RefreshBtn\ngone SelectBtn 1");
-  ExpectSameRun(0);
+  Play("tap btnConfirm\nuntil DungeonBuffPickItem2\nwait 0.6\ntap RefreshBtn\nwait 0.6");
+  ExpectSameRun(1);
+  Play("until SelectBtn\ngone RefreshBtn 0");
 }
 
 TEST_F(LostCityTest, APickWithAnUnreadableReplyCountsAndBringsNewOffers) {
@@ -102,7 +104,7 @@ TEST_F(LostCityTest, APickWithAnUnreadableReplyCountsAndBringsNewOffers) {
 
 TEST_F(LostCityTest, NoPickIsSpentWhileTheNextOffersAreOnTheirWay) {
   OpenPick(3, 10031);
-  DungeonData::Instance().SetIsShowTip(false);
+  SettingDataManager::Instance().Silence("TowerRefresh");
   Play("server refuse SaveAddition 1\ntap SelectBtn\nwait 1");
   ExpectSameRun(3);
   Play("server drop BuildAdditions\ntap SelectBtn\nwait 4");

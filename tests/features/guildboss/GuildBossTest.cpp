@@ -216,9 +216,12 @@ TEST_F(GuildBossTest, TheUseDialogOffersNoMoreThanThePlayerMayHave) {
       view->BuyConfirmCallback.Add([&](int32_t id, int64_t count) { confirmed = {id, count}; });
     });
     Play("until AddBtn\nwait 0.3\ntap AddBtn\ntap AddBtn\ntap AddBtn");
-    if (each.exchanged == 0) Play("until \"Points Redemption\"\nuntil \"Exchange 100\"");
+    if (each.exchanged == 0) Play("until \"You get 100\"");
     Play("tap PurchaseBtn");
-    if (each.most == 0) Play("until \"Insufficient materials\"\ntap CloseBtn");
+    if (each.most == 0)
+      Play(each.owned == 0 ? "until BackpackPropsGuideUIView\nwait 0.4\ntap "
+                             "BackpackPropsGuideUIView/btnMask\nwait 0.4\ntap CloseBtn"
+                           : "until \"No purchases are left\"\ntap CloseBtn");
     Play("gone UnionBossUsePropDialogUIView");
     EXPECT_EQ(confirmed, std::pair(each.most ? each.id : 0, each.most));
   }

@@ -156,30 +156,29 @@ TEST_F(WarPanelTest, TheSpeedUpDialogWaitsForTheGuardAndCanBeSkipped) {
   Soldier().MarchSeconds += 200;
   Soldier().Arrival += 200;
   int64_t gems = Client().GetPropsCount(Props::Gems);
-  Play("wait 2\ntap AccelerateBtn\nuntil ConfirmButton\ngive 10002 5");
-  Play(fmt::format("until \"{} / 20\" 1", gems + 5));
+  Play("wait 2\ntap AccelerateBtn\nuntil btnConfirm\ngive 10002 5");
+  Play(fmt::format("until \"{}/20\" 1", gems + 5));
   Play(R"(wait 0.3
-          tap ConfirmButton
+          tap btnConfirm
           until "You march faster!" 1
-          gone ConfirmButton 1
+          gone btnConfirm 1
           tap AccelerateBtn
-          until ConfirmButton
+          until btnConfirm
           wait 0.3
-          tap ConfirmButton
-          tap CheckBox
-          tap CancelButton
+          tap tglNoTips
+          tap btnCancel
           wait 2)");
   EXPECT_THAT(Sent("DKAccelerate"), SizeIs(1));
   Play(R"(tap AccelerateBtn
-          until ConfirmButton
+          until btnConfirm
           wait 0.3
-          tap CheckBox
-          tap ConfirmButton
-          gone ConfirmButton 1
+          tap tglNoTips
+          tap btnConfirm
+          gone btnConfirm 1
           wait 2)");
   EXPECT_LT(std::stoi(Shown("DurationTxt")), 110);
 
-  Play("tap AccelerateBtn\nuntil \"Accelerate Successfully\" 1\nexpect synced");
+  Play("tap AccelerateBtn\nuntil \"You march faster!\" 1\nexpect synced");
   EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 5 - 60);
 }
 
@@ -189,17 +188,17 @@ TEST_F(WarPanelTest, TheSpeedUpDialogLeadsToGemsAndClosesWithItsMarch) {
   PlayerOnServer().PushAll();
   Play(R"(wait 2
           tap AccelerateBtn
-          until "19 / 20"
+          until "19/20"
           wait 0.3
-          tap ConfirmButton
+          tap btnConfirm
           until BackpackPropsGuideUIView
           wait 0.3
           tap CloseBtn
           gone BackpackPropsGuideUIView
           tap AccelerateBtn
-          until ConfirmButton
+          until btnConfirm
           skip 60s
-          gone ConfirmButton 2)");
+          gone btnConfirm 2)");
   EXPECT_THAT(Sent("DKAccelerate"), IsEmpty());
 }
 
@@ -354,22 +353,30 @@ TEST_F(HealingRoomTest, EnergyComesFromTheReserveFromFruitAndFromOneReset) {
           until "You feel stronger!" 1
           expect countText 10
 
+          battle energy 100
+          wait 1.2
           server refuse DKResetEnergy 1
           tap ResetEnergyBtn
           wait 0.6
           tap ResetEnergyBtn
-          until "Reset Energy Successful" 1
-          wait 0.6
+          until "Your energy is full again" 1
+          wait 1.2
           expect CurrentEnergy 5000/5000
-          tap ResetEnergyBtn
-          until "Energy has been reset" 1
           tap HealingBtn
           until "Energy is full" 1
           gone ReplenishPopup 0
           expect synced)");
+  EXPECT_FALSE(FindVisible("ResetEnergyBtn")->Get<Button>()->Interactable());
   std::string power = std::to_string(Client().AttributeInfo->BattleValue);
   EXPECT_THAT(Sent("DKResetEnergy"), ElementsAre(power, power));
   EXPECT_THAT(Sent("DKUpdateEnergy"), ElementsAre("400", "400"));
+}
+
+TEST_F(HealingRoomTest, AResetThatWouldFillLittleAsksFirst) {
+  Play("battle energy 4900");
+  Open();
+  Play("tap ResetEnergyBtn\nuntil \"You lack only\"\nwait 0.3\ntap btnCancel\nwait 0.5");
+  EXPECT_THAT(Sent("DKResetEnergy"), IsEmpty());
 }
 
 TEST_F(HealingRoomTest, TheEnergyCountsUpWhileTheBaseHeals) {

@@ -161,9 +161,9 @@ TEST_F(WarSpoilsTest, APaidPackAsksFirstAndAFreeOneLeavesTheBossDotAlone) {
   dots.SetRedPointNum(RedPointConst::Union_Boss_Gift, 1);
   int32_t topUps = Serve<GuildTopupDataCollection>("DKGetAchievementCharged").CurrentNum;
   Play("open DezariDozerorPakageUIContext\nuntil GemBtn\nexpect TimeRemain \"in 14:00:00\"");
-  Play("wait 1.5\nexpect TimeRemain 13:59:5\ntap GemBtn\nuntil BusinessTipsUIView\nwait 0.5");
+  Play("wait 1.5\nexpect TimeRemain 13:59:5\ntap GemBtn\nuntil CommonBuyAlertUIView\nwait 0.5");
   EXPECT_TRUE(Sent("DragonCrystalPay").empty());
-  Play("tap ConfirmBtn\nuntil RewardUIView\nwait 0.5\ntap RewardUIView/CloseBtn\nwait 0.5");
+  Play("tap btnConfirm\nuntil RewardUIView\nwait 0.5\ntap RewardUIView/CloseBtn\nwait 0.5");
   EXPECT_EQ(Serve<GuildTopupDataCollection>("DKGetAchievementCharged").CurrentNum, topUps + 10);
 
   Play("tap FreeBtn\nuntil RewardUIView\nwait 0.5\ntap RewardUIView/CloseBtn\nexpect synced");

@@ -113,18 +113,40 @@ TEST_F(AutoDigTest, StartedAgainItDiscardsOnlyWhatItHasJudged) {
   EXPECT_EQ(Mine::PendingPart()->Quality, 3);
 }
 
-TEST_F(AutoDigTest, ARefusedOrLostRequestStopsIt) {
-  for (std::string fault : {"refuse AutoExcavator", "drop AutoExcavator", "refuse ForgetTreasure",
-                            "delay ForgetTreasure 11"}) {
+TEST_F(AutoDigTest, OnlyARefusalStopsIt) {
+  const struct {
+    const char* fault;
+    bool stops;
+  } cases[] = {{"refuse AutoExcavator 1", true},     {"refuse ForgetTreasure 1", true},
+               {"drop AutoExcavator 1", false},      {"lose AutoExcavator 1", false},
+               {"drop ForgetTreasure 1", false},     {"delay ForgetTreasure 11 1", false},
+               {"disconnect AutoExcavator 1", false}};
+  for (auto& [fault, stops] : cases) {
     SCOPED_TRACE(fault);
-    Play("server " + fault + " 1");
+    Play(std::string("server ") + fault);
     StartAuto(9);
     ASSERT_TRUE(IsAuto());
-    ASSERT_TRUE(PassUntil([] { return !IsAuto(); }));
+    if (stops) {
+      ASSERT_TRUE(PassUntil([] { return !IsAuto(); }));
+    } else {
+      Pass(16);
+      Sent("AutoExcavator").clear();
+      EXPECT_TRUE(PassUntil([this] { return Sent("AutoExcavator").size() > 2; }, 15));
+      Play("tap btnAuto\nuntil btnAutoCommit\ntap panel/btnClose");
+    }
     Pass(1.5);
     ExpectSameMine();
     if (FindVisible("btnCommit")) Play("tap panel/btnClose");
   }
+}
+
+TEST_F(AutoDigTest, AFindWaitsBehindTheHammersWindow) {
+  StartAuto(0);
+  Play("tap btnUpgrateHammer\nuntil btnStrong");
+  ASSERT_TRUE(Json::Read(R"([{"Type": 0, "ConfigId": 1, "Quality": 3}])", MineOnServer().Temp));
+  Play("server reinit\nwait 4\ngone btnCommit 0");
+  EXPECT_LT(Sent("GetTreasure").size(), 6u);
+  Play("tap panel/btnClose\nuntil btnCommit\nwait 1\nuntil btnCommit 0");
 }
 
 TEST_F(AutoDigTest, TheSettingsShowWhatIsStored) {

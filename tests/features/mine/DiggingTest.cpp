@@ -1,4 +1,5 @@
 #include "data/DataManager.h"
+#include "data/SettingDataManager.h"
 #include "driver/Sight.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Node.h"
@@ -90,7 +91,7 @@ TEST_F(DiggingTest, AfterEachFaultTheMineIsTheServersAgain) {
     ExpectSameMine();
     ExpectWindowShown();
     if (!Mine::PendingPart()) continue;
-    MinecavesOpenUIView::setupConfirmChecked = true;
+    SettingDataManager::Instance().Silence(MinecavesOpenUIView::kBeforeKeeping);
     Play("tap btnCommit\ngone MinecavesOpenUIView");
   }
   EXPECT_EQ(Sent("Excavator").size(), 6u);
@@ -130,12 +131,12 @@ TEST_F(DiggingTest, EachWarningIsSilencedOnlyByItsOwnConfirmedTick) {
   ComeBackTo(R"([{"Type": 0, "ConfigId": 1, "Quality": 1, "BattleValue": -5},
                  {"Type": 1, "ConfigId": 2, "Quality": 1, "BattleValue": -6},
                  {"Type": 2, "ConfigId": 3, "Quality": 1, "BattleValue": 7}])");
-  Play("tap btnCommit\nuntil CheckBox\ntap CheckBox\ntap CancelBtn\nwait 0.5");
+  Play("tap btnCommit\nuntil tglNoTips\ntap tglNoTips\ntap btnCancel\nwait 0.5");
   EXPECT_THAT(Sent("SetupTreasure"), IsEmpty());
   Play(
-      "tap btnCommit\nuntil CheckBox\ntap CheckBox\ntap Confirm\nuntil \"-6\"\nwait 0.5\n"
+      "tap btnCommit\nuntil tglNoTips\ntap tglNoTips\ntap btnConfirm\nuntil \"-6\"\nwait 0.5\n"
       "server refuse SetupTreasure 1\ntap btnCommit\nwait 0.6\nexpect txtPower -6\n"
-      "tap btnCommit\nuntil \"+7\"\nwait 0.5\ntap btnSell\nuntil Confirm");
+      "tap btnCommit\nuntil \"+7\"\nwait 0.5\ntap btnSell\nuntil btnConfirm");
   EXPECT_THAT(Sent("ForgetTreasure"), IsEmpty());
 }
 

@@ -62,14 +62,13 @@ TEST_F(PackWindowsTest, ALateReplyMarksItsOwnPackAndLeavesTheOtherPagesSelection
   Play("until BuyButton\nwait 0.3\ntap stage/CloseBtn\nskip 1d");
   Offer(PackType::DragonOffer);
   Play(R"(always tap RewardUIView/CloseBtn
+          always tap btnConfirm
           until right
           wait 0.3
           server delay BuyLimitGiftPack 0.4 1
           tap BuyButton
-          until NoTipsSelect
-          wait 0.3
-          tap NoTipsSelect
-          tap ConfirmBtn
+          until tglNoTips
+          gone tglNoTips
           tap right
           wait 1.5
           expect sent BuyLimitGiftPack "311,1"
@@ -90,16 +89,12 @@ TEST_F(PackWindowsTest, AStepPacksShortfallIsThatOfItsWholePrice) {
   Play("until BuyAllButton\nwait 0.3\ntap BuyAllButton\nuntil \"30/100\" 1");
 }
 
-TEST_F(PackWindowsTest, AFirstPackThatIsTooDearShowsWhatIsMissingAndLeavesTheForgeAlone) {
+TEST_F(PackWindowsTest, AFirstPackThatIsTooDearShowsWhatIsMissing) {
   PlayerOnServer().Add(Props::StarDiamonds, -PlayerOnServer().Count(Props::StarDiamonds));
   Client().FirstPackId = 201;
   Client().FirstPack = {};
-  bool isForgeStopped = false;
-  auto watch = Events.Register(GameEventDef::EVENT_PURCHASE_EQUIPMENT_CHECK,
-                               [&](const Ptr<EquipmentData>&) { isForgeStopped = true; });
   Play(
       "open BusinessFirstRecharge2UIContext\nuntil BuyBtn\nwait 0.5\ntap BuyBtn\nuntil noticeText");
-  EXPECT_FALSE(isForgeStopped);
 }
 
 TEST_F(PackWindowsTest, AnItemOfEquipmentIsNamedLikeItsPiece) {
@@ -120,18 +115,19 @@ TEST_F(PackWindowsTest, TheDailyPacksAreOnSaleAgainAtMidnight) {
           until Pack401/AvailableContainer 1)");
 }
 
-TEST_F(PackWindowsTest, AFreePackWithAChoiceIsTakenWithoutAQuestion) {
+TEST_F(PackWindowsTest, AFreePackLetsThePlayerChooseFirst) {
   Play(R"(open RechargePackageUIContext
           until SelectBtn
           wait 0.3
           tap SelectBtn
           until Pack501
-          tap Pack501/Row/Slot1/ChooseBtn
+          tap Pack501/AvailableContainer/BuyBtn
           until Option10005
           wait 0.3
           tap Option10005
           tap ConfirmBtn
           gone ConfirmBtn
+          wait 0.5
           tap Pack501/AvailableContainer/BuyBtn
           expect sent DragonCrystalPay "501,10005")");
 }

@@ -12,9 +12,9 @@ TEST_F(TreasurePacksTest, APurchaseMarksThePackThatWasSentAndTheLastOneClosesThe
           tap PriceTabBtn 2
           server delay DragonCrystalPay 0.4 1
           tap BuyButton
-          until ConfirmBtn
-          tap ConfirmBtn
-          gone ConfirmBtn
+          until btnConfirm
+          tap btnConfirm
+          gone btnConfirm
           tap PriceTabBtn 3
           expect BuyButtonText 60
           until RewardUIView
@@ -26,14 +26,14 @@ TEST_F(TreasurePacksTest, APurchaseMarksThePackThatWasSentAndTheLastOneClosesThe
           open TreasurePackageUIContext
           until "Purchased"
           tap BuyButton
-          until ConfirmBtn
-          tap ConfirmBtn
+          until btnConfirm
+          tap btnConfirm
           expect sent DragonCrystalPay 1611
           wait 1
           expect BuyButtonText 60
           tap BuyButton
-          until ConfirmBtn
-          tap ConfirmBtn
+          until btnConfirm
+          tap btnConfirm
           expect sent DragonCrystalPay 1613
           gone BuyButton
           wait 1

@@ -65,9 +65,6 @@ TEST_F(ProfileTest, TwoReportsAreAllowedEachDay) {
 }
 
 TEST_F(ProfileTest, AFriendlyFightChangesNothingAndLeadsBackToTheProfile) {
-  std::string events;
-  Events.Register(GameEventDef::EVENT_FREE_BATTLE_START, nullptr, [&] { events += "start "; });
-  Events.Register(GameEventDef::EVENT_FREE_BATTLE_FINISH, nullptr, [&] { events += "finish"; });
   std::string items = Json::Write(Server().GameData->Asserts);
   Play("open GeneralRankPopUIContext 3\nwait 0.3");
   OpenRival("10000903");
@@ -77,7 +74,6 @@ TEST_F(ProfileTest, AFriendlyFightChangesNothingAndLeadsBackToTheProfile) {
           server null GetPvPBattleDataFree 1
           tap BattleBtn
           wait 0.6)");
-  EXPECT_EQ(events, "");
 
   Play(R"(tap BattleBtn
           expect sent GetPvPBattleDataFree 10000903
@@ -89,7 +85,6 @@ TEST_F(ProfileTest, AFriendlyFightChangesNothingAndLeadsBackToTheProfile) {
           until BattleBtn
           until GeneralRankPopUIView 0.1
           expect RoleIdText "10000903")");
-  EXPECT_EQ(events, "start finish");
   EXPECT_EQ(Json::Write(Server().GameData->Asserts), items);
 }
 

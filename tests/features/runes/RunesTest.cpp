@@ -1,8 +1,11 @@
 #include "data/DataManager.h"
+#include "driver/Sight.h"
 #include "engine/anim/Figures.h"
+#include "engine/base/Format.h"
 #include "engine/scene/Scene.h"
 #include "features/runes/RuneStonesContent.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
 #include "records/Player.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
@@ -98,6 +101,17 @@ TEST_F(RunesTest, TheDetailWalksThroughTheFilteredList) {
   EXPECT_FALSE(Part<Button>("btnPrev")->Interactable()) << "the worn rune leads the list";
   Play("tap btnNext\ntap btnNext\ntap btnNext\ntap btnNext\nuntil \"Toadstool Lv.1\" 0.1");
   EXPECT_FALSE(Part<Button>("btnNext")->Interactable());
+}
+
+TEST_F(RunesTest, WhileTenLevelsAreTooDearATapRaisesOne) {
+  int64_t dust = Client().GetPropsCount(Props::RuneDust);
+  Play("open RuneStoneDetailUIContext 10001\nuntil btnUp\nwait 0.3");
+  int64_t price = std::stoll(TextOn(*FindVisible("txtAsseet2")));
+  Play("tap tglTen\nwait 0.1");
+  EXPECT_GT(std::stoll(TextOn(*FindVisible("txtAsseet2"))), price);
+  Play(Format("give {0} {1}\nwait 0.3\nexpect txtAsseet2 {2}", Props::RuneDust, price - dust,
+              price));
+  Play("tap btnUp\nexpect sent UpgradeSymbol \"10001,1\"\nexpect synced");
 }
 
 TEST_F(RunesTest, ARuneAtItsLimitsSaysSo) {

@@ -6,7 +6,6 @@
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "features/shop/BusinessMainUIView.h"
-#include "features/shop/BusinessTipsUIView.h"
 #include "features/shop/NoticePurchaseUIView.h"
 #include "features/shop/Spending.h"
 #include "features/shop/StoreConfirmDialogUIView.h"
@@ -70,9 +69,9 @@ TEST_F(ShopTest, OnlyOffersThatWereNeverBoughtPromiseABonus) {
       if (badge->Parent()->Active()) marks += badge->Active() ? 'x' : '-';
     return marks;
   };
-  Play("tap ShopBtn\nuntil PayBtn\ntap PayBtn 2\nuntil ConfirmBtn");
+  Play("tap ShopBtn\nuntil PayBtn\ntap PayBtn 2\nuntil btnConfirm");
   EXPECT_EQ(promised(), "xxxxxx");
-  Play("expect TipsText \"25 star diamonds on Gem ×500\"\ntap ConfirmBtn\nuntil RewardUIView");
+  Play("expect txtContent \"25 star diamonds on Gem ×500\"\ntap btnConfirm\nuntil RewardUIView");
   EXPECT_EQ(promised(), "x-xxxx");
   ui.RemoveAll();
   Play("wait 0.6\ntap ShopBtn\nuntil PayBtn");
@@ -97,30 +96,21 @@ TEST_F(ShopTest, WithPurchasesSwitchedOffOnlyTheStoreShows) {
   Play("tap CloseBtn\ngone BuyBtn");
 }
 
-TEST_F(ShopTest, TheConfirmationRunsTheActionThatThePlayerOrTheBalanceChooses) {
-  Own(Props::StarDiamonds, 120);
-  const struct {
-    const char *price, *steps, *outcome;
-  } cases[] = {
-      {"121", "", "cancel"},
-      {"dear", "", "cancel"},
-      {"120", "expect CountText 120/120\ntap NoTipsSelect\ntap CancelBtn", "cancel"},
-      {"120", "tap NoTipsSelect\ntap CloseBtn", ""},
-      {"120", "tap ConfirmBtn", "confirm"},
-      {"120", "tap NoTipsSelect\ntap ConfirmBtn", "confirm"},
-      {"120", "", "confirm"},
-      {"121", "", "cancel"},
+TEST_F(ShopTest, ASilencedQuestionCoversOnlyWhatIsAsCheap) {
+  Own(Props::StarDiamonds, 900);
+  auto buy = [this](int32_t packId, const std::string& answer) {
+    Sent("DragonCrystalPay").clear();
+    BuyPack(Lookup<RechargeConfig>(packId));
+    Play("wait 0.5\n" + answer + "\nwait 0.5");
+    ui.RemoveAll();
+    return !Sent("DragonCrystalPay").empty();
   };
-  for (auto& [price, steps, expected] : cases) {
-    std::string outcome;
-    ui.Open<BusinessTipsUIContext>(
-        price, "a pack", SpendActions{[&] { outcome += "confirm"; }, [&] { outcome += "cancel"; }});
-    Pass(0.3);
-    Play(steps);
-    Pass(0.2);
-    EXPECT_EQ(outcome, expected) << price << " " << steps;
-    EXPECT_FALSE(ui.Has<BusinessTipsUIContext>());
-  }
+  EXPECT_FALSE(buy(2, "tap tglNoTips\ntap btnCancel"));
+  EXPECT_FALSE(buy(2, "expect txtCost /25"));
+  EXPECT_TRUE(buy(2, "tap tglNoTips\ntap btnConfirm"));
+  EXPECT_TRUE(buy(2, ""));
+  EXPECT_TRUE(buy(1, ""));
+  EXPECT_FALSE(buy(3, "until btnConfirm"));
 }
 
 TEST_F(ShopTest, AShortfallLeadsToWhereStarDiamondsAreFound) {
@@ -141,7 +131,7 @@ TEST_F(ShopTest, AShortfallLeadsToWhereStarDiamondsAreFound) {
 TEST_F(ShopTest, TheButtonBehindADialogWaitsForThePurchase) {
   const struct {
     const char *tab, *button, *confirm, *command;
-  } cases[] = {{"PayTabButton", "PayBtn", "ConfirmBtn", "DragonCrystalPay"},
+  } cases[] = {{"PayTabButton", "PayBtn", "btnConfirm", "DragonCrystalPay"},
                {"StoreTabButton", "BuyBtn", "PurchaseBtn", "BuyDiamondShopItem"}};
   Play("tap ShopBtn\nuntil PayBtn");
   for (auto& [tab, name, confirm, command] : cases) {

@@ -1,6 +1,7 @@
 #include <random>
 
 #include "data/DataManager.h"
+#include "data/SettingDataManager.h"
 #include "engine/scene/Scene.h"
 #include "features/souls/BuildDragonSoulAuto.h"
 #include "features/souls/DragonSoulOpenUIView.h"
@@ -24,7 +25,7 @@ constexpr int32_t kRejectsAll = 8;  // the veteran draws no part of quality 9
 
 struct SoulBuildTest : Serving<VeteranTest> {
   SoulBuildTest() {
-    DsArouseConfirmDialogUIView::DsArouseConfirmDialogUIViewCheckBoxValue = true;
+    SettingDataManager::Instance().Silence(DsArouseConfirmDialogUIView::kQuestion);
     OpenTab();
     Play("expect sent GetDragonSoul\nwait 0.1");
   }
@@ -71,7 +72,7 @@ TEST_F(SoulBuildTest, APartBuiltByHandIsNeverFiltered) {
 }
 
 TEST_F(SoulBuildTest, TheAutomaticBuildGoesOnAfterADecisionAndStopsAtAKeptPartUnseen) {
-  DragonSoulOpenUIView::sellConfirmChecked = true;
+  SettingDataManager::Instance().Silence(DragonSoulOpenUIView::kBeforeSelling);
   StartAuto(0);
   Play("server delay ForgetDragonSoul 0.5\nuntil SellBtn\ntap SellBtn\ntap panel/CloseBtn");
   CloseTab();
@@ -90,6 +91,29 @@ TEST_F(SoulBuildTest, HidingTheTabOverAKeptPartEndsTheAutomaticBuild) {
   Play("tap BackBtn\nwait 0.1");
   EXPECT_FALSE(Builder().AutoStart());
   EXPECT_TRUE(SoulOnServer().Temp);
+}
+
+TEST_F(SoulBuildTest, TheAutomaticBuildRestsBesideAPartThatWasPutOffAndSaysSo) {
+  SettingDataManager::Instance().Silence(DragonSoulOpenUIView::kBeforeSelling);
+  StartAuto(0);
+  Play(R"(until SellBtn
+          server reinit
+          wait 1
+          tap panel/CloseBtn
+          expect UpgradeText Decide
+          expect AutoText Resting
+          wait 3
+          gone SellBtn 0
+          tap NewItem/frame
+          until SellBtn
+          tap panel/CloseBtn
+          tap UpgradeBtn
+          until SellBtn
+          tap SellBtn
+          gone SellBtn
+          expect UpgradeText Stop
+          until SellBtn)");
+  EXPECT_EQ(Sent("BuildDragonSoul").size(), 2u);
 }
 
 TEST_F(SoulBuildTest, NothingFollowsOnceTheSwitchIsOff) {
@@ -166,17 +190,17 @@ TEST_F(SoulBuildTest, NoBuildIsSentUntilTheServerHasSaidWhatIsPending) {
 TEST_F(SoulBuildTest, ADoubtfulChoiceIsConfirmedUntilTheBoxIsTickedAndConfirmed) {
   AskAbout(-5);
   Play(
-      "tap CommitBtn\nuntil CheckBox\nexpect Content \"combat power to decrease\"\ntap "
-      "CheckBox\ntap CancelBtn");
+      "tap CommitBtn\nuntil tglNoTips\nexpect txtContent \"combat power to decrease\"\ntap "
+      "tglNoTips\ntap btnCancel");
   Play(
-      "wait 0.5\ntap CommitBtn\nuntil CheckBox\ntap CheckBox\ntap Confirm\nexpect sent "
+      "wait 0.5\ntap CommitBtn\nuntil tglNoTips\ntap tglNoTips\ntap btnConfirm\nexpect sent "
       "SetupDragonSoul\ngone NewItem");
   AskAbout(-5);
   Play("tap CommitBtn\nexpect sent SetupDragonSoul\ngone NewItem");
   AskAbout(0);
   Play("gone PowerObject 0\ntap SellBtn\nexpect sent ForgetDragonSoul\ngone NewItem");
   AskAbout(5);
-  Play("tap SellBtn\nuntil CheckBox\nexpect Content \"loss of high-quality\"");
+  Play("tap SellBtn\nuntil tglNoTips\nexpect txtContent \"loss of high-quality\"");
 }
 
 TEST_F(SoulBuildTest, TheDialogCountsTheSkillAsItWouldBeWornAndSurvivesARefusal) {
@@ -273,7 +297,9 @@ TEST_F(SoulBuildTest, TwoHundredBuildsAgainstASlowServerSellNothingThatWasToBeKe
   constexpr int64_t kBuilds = 200;
   constexpr int32_t kThreshold = 5;
   SetEmbers(kBuilds);
-  DragonSoulOpenUIView::sellConfirmChecked = DragonSoulOpenUIView::setupConfirmChecked = true;
+  for (auto* question :
+       {DragonSoulOpenUIView::kBeforeWearing, DragonSoulOpenUIView::kBeforeSelling})
+    SettingDataManager::Instance().Silence(question);
   Play("server delay BuildDragonSoul 0.4\nserver delay ForgetDragonSoul 0.3");
   Play("server delay SetupDragonSoul 0.3\nserver delay GetDragonSoul 0.5");
 

@@ -98,18 +98,20 @@ TEST_F(SummonTest, AChangeOfTabsLosesNeitherTheResultNorTheButtons) {
   EXPECT_TRUE(Settings().IsSkipAnimationSelectInCallGenie);
 }
 
-TEST_F(SummonTest, GemsAreTakenWithoutAskingOnceTheBoxWasTicked) {
+TEST_F(SummonTest, ATickForOneSummonDoesNotCoverAHundred) {
   SetFeathers(0);
   OpenSummon();
-  Play("tap SkipAnimationSelect\ntap CallOneBtn\nuntil CancelBtn\nwait 0.6\ntap CancelBtn");
+  Play("tap SkipAnimationSelect\ntap CallOneBtn\nuntil btnCancel\nwait 0.6\ntap btnCancel");
   EXPECT_TRUE(Sent("GetTalent").empty());
-  Play("tap CallOneBtn\nuntil SelectBtn\nwait 0.3\ntap SelectBtn\ntap ConfirmBtn\nwait 0.7");
-  Play("expect sent GetTalent 1\ntap StrongCallBtn\nexpect sent GetTalent 10\nexpect synced");
-  EXPECT_EQ(Client().GetPropsCount(Props::Gems), 24'800 - 11 * 50);
+  Play("tap CallOneBtn\nuntil tglNoTips\nwait 0.3\ntap tglNoTips\ntap btnConfirm\nwait 0.7");
+  Play("expect sent GetTalent 1\ntap CallOneBtn\nexpect sent GetTalent 1\nexpect synced");
+  EXPECT_EQ(Client().GetPropsCount(Props::Gems), 24'800 - 2 * 50);
+  Play("wait 0.7\nexpect StrongCall100Btn 5000\ntap StrongCall100Btn\nuntil \"/5000\"");
+  Play("wait 0.3\ntap btnCancel\nwait 0.3");
+  EXPECT_TRUE(Sent("GetTalent").empty());
 
-  Play(
-      "give 10002 -24000\nwait 0.7\ntap StrongCallBtn\nuntil ConfirmBtn\nwait 0.3\ntap ConfirmBtn");
-  Play("gone ConfirmBtn\nwait 0.2");
+  Play("give 10002 -24000\ntap StrongCall100Btn\nuntil btnConfirm\nwait 0.3\ntap btnConfirm");
+  Play("until BackpackPropsGuideUIView");
   EXPECT_TRUE(Sent("GetTalent").empty());
 }
 
@@ -163,7 +165,7 @@ TEST_F(SummonTest, PopularityIsShownOnlyWhileTheTheaterRuns) {
 TEST_F(SummonTest, TheOlderScreenCountsItsFreeDrawsOnTheDevice) {
   SetFeathers(6);
   Play("open TalentMainUIContext\nopen TalentCallUIContext\nuntil BagBtn\nwait 0.3");
-  Play("server refuse GetTalent 1\ntap FreeBtn\nwait 0.6\nexpect FreeText \"Free times: 2/2\"");
+  Play("server refuse GetTalent 1\ntap FreeBtn\nwait 0.6\nexpect FreeText \"Daily calls: 2/2\"");
   for (int i = 0; i < 2; ++i)
     Play("tap FreeBtn\nuntil CloseTips\ntap CloseBtn\ngone TalentGetUIView");
   Play("tap FreeBtn\nuntil \"Free summons have been used up\"");

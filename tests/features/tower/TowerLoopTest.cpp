@@ -123,12 +123,12 @@ TEST_F(TowerLoopTest, AFriendlyFightEndsTheReplayAndTheFightersStandAnewAfterIt)
   Play("tap btnRanking\nuntil Top1");
   Scene::Find("btnNext")->Get<Button>()->Click();
   Play("until BattleTopBar");
-  Events.Raise(GameEventDef::EVENT_FREE_BATTLE_START);
-  EXPECT_FALSE(Shows("Top1"));
+  auto* tower = UIManager::Instance().Get<DungeonMainUIContext>();
+  tower->NotifyVisible(false);
   Pass(0.3);
   Scene::Find("BattleEffect")->DestroyChildren();
   Pass(3);
-  Events.Raise(GameEventDef::EVENT_FREE_BATTLE_FINISH);
+  tower->NotifyVisible(true);
   Play("until Top1 1\nuntil btnNext 1\nwait 3");
   EXPECT_TRUE(Scene::Find("BattleUI")->Get<BattleUI>()->right->binder->node->Active());
   EXPECT_EQ(Run().CurrentLevelId, 10024);

@@ -132,7 +132,7 @@ TEST_F(TowerPopupsTest, ARefusalIsReadAfterItsScreenHasClosed) {
           open DungeonMainUIContext
           until DungeonBuffPickItem0 10
           wait 0.5
-          tap DungeonBuffPickItem0/ClickBtn
+          tap SelectBtn
           wait 0.2)");
   --Run().AdditionNum;
   CloseScreen("DungeonBuffPickUIContext");

@@ -166,7 +166,7 @@ TEST_F(ValleyTest, AQuickGainIsSentOnlyWhenConfirmedAndItsButtonWaits) {
           tap btnCancel
           server delay QuickReceiveIncome 2
           tap btnQuickGet
-          until txtQuickGain
+          until txtContent
           wait 0.6
           tap btnConfirm)");
   EXPECT_TRUE(FindVisible("btnQuickGet")->Get<Button>()->Waiting());
@@ -174,7 +174,9 @@ TEST_F(ValleyTest, AQuickGainIsSentOnlyWhenConfirmedAndItsButtonWaits) {
   EXPECT_EQ(Sent("QuickReceiveIncome").size(), 1u);
 
   // Without keys it leads to the missions that give some.
-  Play("give 10126 -16\nwait 0.5\ntap btnQuickGet\nuntil ClickPropBtn\nwait 0.5\ntap ClickPropBtn");
+  Play(
+      "give 10126 -16\nwait 0.5\ntap btnQuickGet\nuntil btnConfirm\nwait 0.3\ntap "
+      "btnConfirm\nuntil ClickPropBtn\nwait 0.5\ntap ClickPropBtn");
   Play("until tabInside");
 }
 

@@ -42,7 +42,7 @@ class PvPSuccessUIView : public BattleSuccessUIView {
   std::string BattleType;
 };
 
-SCREEN(PvPSuccessUI, .Layer = UILayer::Top)
+SCREEN(PvPSuccessUI, .Layer = UILayer::Top, .Kind = ScreenKind::Gain)
 
 // The defeat screen of a duel.
 class PvPFailuresUIView : public UIView {
@@ -58,4 +58,4 @@ class PvPFailuresUIView : public UIView {
   Element<SkeletonGraphic> resultSkeleton{this, "Skeleton"};
 };
 
-SCREEN(PvPFailuresUI, .Layer = UILayer::Top)
+SCREEN(PvPFailuresUI, .Layer = UILayer::Top, .Kind = ScreenKind::Gain)

@@ -25,4 +25,4 @@ class PvPBattleUIView : public DuelHostView {
   std::string BattleType;
 };
 
-SCREEN(PvPBattleUI, .Layer = UILayer::Middle, .ScreenFillRate = 100)
+SCREEN(PvPBattleUI, .Layer = UILayer::Middle, .ScreenFillRate = 100, .Kind = ScreenKind::Fight)

@@ -43,7 +43,7 @@ void PvPChallengeUIView::OnStart() {
   RefreshBtn->OnClick([this] { RefreshBtnClick(); });
   opponents.OnTap("challengeBtn", [this](const Ptr<PvPRankData>& row) { Challenge(row); });
   Asks([this] { updateList(); });
-  RefreshGoldCount->ShowStock(Props::Gold, refreshGold);
+  RefreshGoldCount->ShowCost(Props::Gold, refreshGold);
 }
 
 void PvPChallengeUIView::updateList() {

@@ -8,6 +8,7 @@
 #include "foundation/config/Props.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
+#include "net/Asker.h"
 #include "net/commands/Arena.h"
 #include "ui/common/Toast.h"
 
@@ -29,12 +30,18 @@ void PvPLogListItem::Show(const Ptr<PvPRankLog>& attack) {
   RankPointChangeText->SetColor(Utils::ToColor(won ? "86D545" : "DB4542"));
   WinView->SetActive(won);
   DefeatView->SetActive(lost);
-  ChallengeBtn->SetActive(lost);
+  ChallengeBtn->SetActive(lost && !attack->Revenge);
+  avenged->SetActive(lost && attack->Revenge);
+  price->ShowCost(Props::ArenaTicket, 1);
 }
 
 void PvPLogUIView::OnStart() {
   attacks.OnTap("ChallengeBtn", [this](const Ptr<PvPRankLog>& attack) { Avenge(attack); });
-  Asks(Commands::GetPvPRankLog, [this](const List<Ptr<PvPRankLog>>& log) { updateList(log); });
+  Asks([this] { Load(); });
+}
+
+void PvPLogUIView::Load() {
+  Commands::GetPvPRankLog(WhileOpen([this](const List<Ptr<PvPRankLog>>& log) { updateList(log); }));
 }
 
 void PvPLogUIView::updateList(const List<Ptr<PvPRankLog>>& log) {
@@ -45,8 +52,13 @@ void PvPLogUIView::updateList(const List<Ptr<PvPRankLog>>& log) {
 
 void PvPLogUIView::Avenge(const Ptr<PvPRankLog>& attack) {
   if (duel.IsPending()) return;
-  auto play = [attack](const Ptr<PvPBattleData>& reply) {
+  std::function<void()> showOutcome = WhileOpen([this] {
+    AskedBy poll(Asker::Poll);
+    Load();
+  });
+  auto play = [attack, showOutcome](const Ptr<PvPBattleData>& reply) {
     OpenDuel({.reply = reply, .opponent = DuelistOf(*attack)});
+    showOutcome();
   };
   duel.Send(Commands::GetRevengeBattleData, play, attack->Index);
 }

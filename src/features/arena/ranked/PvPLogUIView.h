@@ -4,6 +4,7 @@
 #include "features/avatars/RoleDetailManager.h"
 #include "ui/common/ProgressBars.h"
 #include "ui/lists/ListOf.h"
+#include "ui/widgets/PriceLabel.h"
 
 struct PvPRankLog;
 
@@ -17,7 +18,8 @@ class PvPLogListItem : public ElementHost {
   Element<Text> NameText{this, "NameText"}, TimeText{this, "TimeText"};
   Element<Text> RankPointChangeText{this, "RankPointChangeText"};
   Element<Node> DefeatView{this, "DefeatView"}, WinView{this, "WinView"};
-  Element<Node> ChallengeBtn{this, "ChallengeBtn"};
+  Element<Node> ChallengeBtn{this, "ChallengeBtn"}, avenged{this, "avenged"};
+  Element<PriceLabel> price{this, "price"};
   Element<PowerBar> fightBar{this, "fightBar"};
   Element<RoleDetailManager> AvatarUI{this, "AvatarUI"};
 };
@@ -29,6 +31,7 @@ class PvPLogUIView : public UIView {
   void OnStart() override;
 
  private:
+  void Load();
   void updateList(const List<Ptr<PvPRankLog>>& log);
   void Avenge(const Ptr<PvPRankLog>& attack);
   static void OfferTicket();

@@ -18,4 +18,4 @@ class ResDungeonBattleUIView : public BattleHostView {
   Ptr<BattleData> battleData;
 };
 
-SCREEN(ResDungeonBattleUI, .Layer = UILayer::Middle)
+SCREEN(ResDungeonBattleUI, .Layer = UILayer::Middle, .Kind = ScreenKind::Fight)

@@ -25,4 +25,5 @@ class LostCityRewardUIView : public RewardDropUIView {
   void OnShow(List<Ptr<BattleReward>> rewards, int64_t damage);
 };
 
-SCREEN(LostCityRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)
+SCREEN(LostCityRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false,
+       .Kind = ScreenKind::Gain)

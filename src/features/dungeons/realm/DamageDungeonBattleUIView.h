@@ -37,4 +37,5 @@ class DamageDungeonBattleUIView : public BattleHostView {
   RoutineHandle barMotion;
 };
 
-SCREEN(DamageDungeonBattleUI, .Layer = UILayer::Middle, .AssetKey = "DamageBattleUIView")
+SCREEN(DamageDungeonBattleUI, .Layer = UILayer::Middle, .AssetKey = "DamageBattleUIView",
+       .Kind = ScreenKind::Fight)

@@ -1,9 +1,12 @@
 #include "data/TileUtil.h"
+#include "engine/base/Acting.h"
 #include "features/kingdom/battlemap/BattleMapRules.h"
 #include "features/kingdom/battlemap/DKBattleResultUIViews.h"
 #include "features/kingdom/battlemap/DezariDozerorGamePlayUIView.h"
 #include "features/kingdom/hub/DezariDozerorMainUIView.h"
 #include "features/kingdom/map/GuildWarWorld.h"
+#include "features/kingdom/panels/DezariDozerorBattleUIView.h"
+#include "features/kingdom/panels/DezariDozerorQueueUIView.h"
 #include "foundation/utils/Localize.h"
 #include "net/Asker.h"
 #include "net/commands/GuildWar.h"
@@ -138,6 +141,10 @@ void DezariDozerorGamePlayUIView::OnMapStatus(const std::string& groupId,
 // A server may repeat a result until the next fight has ended, but the player hears of it once.
 void DezariDozerorGamePlayUIView::TellResult(const MapStatus& status) {
   bool hasFought = std::exchange(wasFighting, status.IsFighting) && !status.IsFighting;
+  // The player may wait for it on one of the panels on which he gives his orders.
+  UIContext* place = UIManager::Instance().Get<DezariDozerorBattleUIContext>();
+  if (!place) place = UIManager::Instance().Get<DezariDozerorQueueUIContext>();
+  Acting acting(Cause{place ? place : Context.Get()});
   std::string result = ResultOf(status);
   if (std::exchange(toldResult, result) != result || hasFought) SpawnPopupResult(status);
 }
@@ -145,6 +152,7 @@ void DezariDozerorGamePlayUIView::TellResult(const MapStatus& status) {
 // The map stays until the hub has its view, so that the main screen doesn't flash between them.
 void DezariDozerorGamePlayUIView::ReturnToHub() {
   poll.Stop();
+  Acting acting(Cause{});  // the hub takes the map's place, whatever lies over it
   UIManager::Instance().Open<DezariDozerorMainUIContext>();
   Start(DelayOneFrame());
 }

@@ -16,7 +16,7 @@ class DKBattleResultWinUIView : public UIView {
   Element<Text> sentence{this, "WinText"};
 };
 
-SCREEN(DKBattleResultWinUI, .Layer = UILayer::Top)
+SCREEN(DKBattleResultWinUI, .Layer = UILayer::Top, .Kind = ScreenKind::Gain)
 
 // Tells that the player has lost a fight.
 class DKBattleResultFailUIView : public UIView {
@@ -28,4 +28,4 @@ class DKBattleResultFailUIView : public UIView {
   Element<Text> sentence{this, "FailText"};
 };
 
-SCREEN(DKBattleResultFailUI, .Layer = UILayer::Top)
+SCREEN(DKBattleResultFailUI, .Layer = UILayer::Top, .Kind = ScreenKind::Gain)

@@ -14,7 +14,6 @@
 #include "features/kingdom/map/MovingController.h"
 #include "features/kingdom/map/TileView.h"
 #include "features/kingdom/panels/DKPopupHealingRoomUIView.h"
-#include "features/kingdom/panels/DezariDozerorAccelerateUIView.h"
 #include "features/kingdom/panels/DezariDozerorBattleUIView.h"
 #include "features/kingdom/panels/DezariDozerorQueueUIView.h"
 #include "features/kingdom/panels/EnergyRules.h"
@@ -104,7 +103,6 @@ void DezariDozerorGamePlayUIView::OnShow() {
 // These screens mean nothing without the map.
 void DezariDozerorGamePlayUIView::OnHide() {
   auto& screens = UIManager::Instance();
-  screens.Close<DezariDozerorAccelerateUIContext>();
   screens.Close<DezariDozerorBattleUIContext>();
   screens.Close<DezariDozerorQueueUIContext>();
   screens.Close<DKPopupHealingRoomUIContext>();

@@ -1,10 +1,12 @@
 #include "features/kingdom/hub/IntroPopups.h"
 
+#include "data/SettingDataManager.h"
 #include "data/TileUtil.h"
 #include "engine/ui/StateSwitcher.h"
 #include "features/avatars/RoleDetailManager.h"
 #include "features/kingdom/hub/DezariDozerorMainUIView.h"
 #include "foundation/utils/Localize.h"
+#include "records/Settings.h"
 #include "ui/UIManager.h"
 
 SCREEN_SOURCE(DKPopupActivityIntroUI)
@@ -31,6 +33,8 @@ void DKPopupActivityIntroUIView::OnInitCompleted() {
 }
 
 bool DKPopupActivityIntroUIView::OnCloseTap() {
-  DontShowActivityIntro = doNotAskAgain->IsOn();
+  if (doNotAskAgain->IsOn())
+    SettingDataManager::Change(
+        [](GameSettingData& settings) { settings.SkipsWarIntroduction = true; });
   return UIView::OnCloseTap();
 }

@@ -3,7 +3,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-#include "foundation/Lasting.h"
 #include "ui/UIContext.h"
 
 namespace GuildWar {
@@ -17,10 +16,6 @@ std::string EventTimeText();
 class DKPopupActivityIntroUIView : public UIView {
   COMPONENT(DKPopupActivityIntroUIView, UIView)
  public:
-  // The player has ticked "don't show again". It lasts until the application ends.
-  static inline bool DontShowActivityIntro = false;
-  static inline const Lasting lasting{DontShowActivityIntro};
-
   void OnInitCompleted() override;
   bool OnCloseTap() override;
 

@@ -16,6 +16,7 @@
 #include "records/guild/GuildWarMap.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
+#include "ui/common/CommonAlertUIView.h"
 #include "ui/common/Toast.h"
 
 SCREEN_SOURCE(DKPopupHealingRoomUI)
@@ -67,6 +68,8 @@ void DKPopupHealingRoomUIView::ShowRoom(const HealingRoomInfo& room) {
   weaknessState->Show(room.WeakenedState && room.WeakenedState->Level >= 1 ? 0 : 1);
   isFull = room.CurrentEnergy >= room.FightEnergy;
   isReserveEmpty = reserve.CurrentEnergy <= 0;
+  missingToCap = WarEnergy::CapOfPower(OwnBattleValue()) - room.CurrentEnergy;
+  ResetEnergyBtn->SetInteractable(!GuildWar::WasEnergyReset(room));
 }
 
 void DKPopupHealingRoomUIView::ShowHealed() {
@@ -81,13 +84,18 @@ void DKPopupHealingRoomUIView::ReplenishOnClick() {
   replenishPopup->SetActive(true);
 }
 
+// Asks before most of the round's one reset would be wasted.
 void DKPopupHealingRoomUIView::ResetEnergyByPower() {
-  if (wasReset) return Toast::Show("DezariDozeror/dk_reset_already");
-  Commands::DKResetEnergy(OwnBattleValue(), WhileOpen([this] {
-                            wasReset = true;
-                            Toast::Show("DezariDozeror/dk_reset_success");
-                            ShowHealed();
-                          }));
+  if (missingToCap <= 0) return Toast::Show("DezariDozeror/dk_energy_full");
+  auto reset = WhileOpen([this] {
+    Commands::DKResetEnergy(OwnBattleValue(), WhileOpen([this] {
+                              Toast::Show("DezariDozeror/dk_reset_success");
+                              ShowHealed();
+                            }));
+  });
+  if (missingToCap > WarEnergy::CapOfPower(OwnBattleValue()) / 2) return reset();
+  AskUnlessSilenced(
+      {.content = Localize("DezariDozeror/dk_reset_early", missingToCap), .onConfirm = reset});
 }
 
 void DKPopupHealingRoomUIView::ClickUseDragonFruit() {

@@ -37,7 +37,7 @@ class DKPopupHealingRoomUIView : public UIView {
   Element<SkeletonGraphic> healEffect{this, "HealEffect"};
 
   bool isFull = false, isReserveEmpty = false;
-  bool wasReset = false;  // one reset is allowed while the screen is open
+  int64_t missingToCap = 0;  // what a reset would fill up
 };
 
 SCREEN(DKPopupHealingRoomUI, .Layer = UILayer::Top, .ScreenFillRate = 100)

@@ -3,12 +3,10 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
-#include "data/SettingDataManager.h"
 #include "data/TileUtil.h"
 #include "features/kingdom/WarEvents.h"
 #include "features/kingdom/battlemap/BattleMapRules.h"
 #include "features/kingdom/map/TileView.h"
-#include "features/kingdom/panels/DezariDozerorAccelerateUIView.h"
 #include "features/kingdom/panels/DezariDozerorBattleUIView.h"
 #include "features/kingdom/panels/EnergyRules.h"
 #include "foundation/GameEventDef.h"
@@ -20,6 +18,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
+#include "ui/common/CommonAlertUIView.h"
 
 SCREEN_SOURCE(DezariDozerorQueueUI)
 
@@ -30,6 +29,12 @@ using GuildWar::TileButton;
 namespace {
 
 constexpr int32_t kBuffKinds = 4;
+
+int64_t PriceOfAcceleration() {
+  constexpr int32_t kUsualPrice = 20;
+  auto& status = TileUtil::MapStatus();
+  return status && status->AccelerateCost > 0 ? status->AccelerateCost : kUsualPrice;
+}
 
 // Tells why a building can't be reached.
 std::string DescribeObstacle(Cell building) {
@@ -86,6 +91,7 @@ void DezariDozerorQueueUIView::OnInitCompleted() {
 }
 
 void DezariDozerorQueueUIView::Dispose() {
+  CloseQuestion();
   Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_POP_UP, false);
 }
 
@@ -104,6 +110,7 @@ void DezariDozerorQueueUIView::OnShow(Cell position) {
 }
 
 void DezariDozerorQueueUIView::Refresh() {
+  if (!TileUtil::IsPlayerMoving()) CloseQuestion();
   auto show = [this, request = ++lastRequest](const Ptr<TileStatus>& tile) {
     if (!tile || request <= shownRequest) return;
     shownRequest = request;
@@ -116,6 +123,7 @@ void DezariDozerorQueueUIView::Refresh() {
 void DezariDozerorQueueUIView::ShowTile(const Ptr<TileStatus>& tile) {
   tileStatus = tile;
   Situation player = Situation::OfPlayer();
+  acceleratePrice->ShowCost(Props::Gems, PriceOfAcceleration());
   ShowPoints();
   ShowDuration(player);
   ShowAutoAttack(player);
@@ -180,20 +188,15 @@ DezariDozerorQueueUIView::Answer DezariDozerorQueueUIView::BeginAction() {
 
 void DezariDozerorQueueUIView::OnButtonClick(TileButton button) {
   bool isDisabled = button == TileButton::AttackOff || button == TileButton::MoveOff;
-  bool asksFirst =
-      button == TileButton::Accelerate &&
-      !SettingDataManager::Instance().IsSilenced(DezariDozerorAccelerateUIView::kQuestion);
   if (button == TileButton::AccelerateOff) return;
-  if (!isDisabled && !asksFirst && !CanSendRequest())
-    return ShowToast(Localize("DezariDozeror/dk_click_too_fast"));
+  bool sends = !isDisabled && button != TileButton::Accelerate;
+  if (sends && !CanSendRequest()) return ShowToast(Localize("DezariDozeror/dk_click_too_fast"));
 
   Refresh();
   if (isDisabled) {
     ExplainDisabledButton();
-  } else if (asksFirst) {
-    AskToAccelerate();
   } else if (button == TileButton::Accelerate) {
-    Accelerate("DezariDozeror/dk_speed_success");
+    AskToAccelerate();
   } else if (targetPosition == TileUtil::PlayerCurrentPosition()) {
     Attack();
   } else {
@@ -222,19 +225,25 @@ void DezariDozerorQueueUIView::Move() {
 }
 
 void DezariDozerorQueueUIView::AskToAccelerate() {
-  std::function<void()> onConfirm = WhileOpen([this] {
-    if (!CanSendRequest()) return ShowToast(Localize("DezariDozeror/dk_click_too_fast"));
-    Accelerate("DezariDozeror/dk_speed_result1");
-    UIManager::Instance().Close<DezariDozerorAccelerateUIContext>();
-  });
-  UIManager::Instance().Open<DezariDozerorAccelerateUIContext>(onConfirm);
+  question = AskUnlessSilenced({.saveKey = "GuildWarMarch",
+                                .content = Localize("DezariDozeror/dk_speed_question"),
+                                .title = Localize("DezariDozeror/dk_action_accelerate"),
+                                .costId = Props::Gems,
+                                .cost = PriceOfAcceleration(),
+                                .costNow = PriceOfAcceleration,
+                                .onConfirm = WhileOpen([this] { Accelerate(); })});
 }
 
-void DezariDozerorQueueUIView::Accelerate(const char* successKey) {
-  if (!GetPropsCountIsMeet(Props::Gems, DezariDozerorAccelerateUIView::Price(), true)) return;
+// The question means nothing once the march has ended or the map has closed.
+void DezariDozerorQueueUIView::CloseQuestion() {
+  if (question) UIManager::Instance().Close(question.Get());
+}
+
+void DezariDozerorQueueUIView::Accelerate() {
+  if (!CanSendRequest()) return ShowToast(Localize("DezariDozeror/dk_click_too_fast"));
   Answer answer = BeginAction();
-  auto onReply = [this, answer, successKey] {
-    ShowToast(Localize(successKey));
+  auto onReply = [this, answer] {
+    ShowToast(Localize("DezariDozeror/dk_speed_result1"));
     answer.release();
   };
   Commands::DKAccelerate(WhileOpen(onReply), answer.onRefusal);

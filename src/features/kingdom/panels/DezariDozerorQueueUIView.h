@@ -5,6 +5,7 @@
 #include "features/kingdom/battlemap/DKQueueBuff.h"
 #include "features/kingdom/panels/TileQueues.h"
 #include "ui/UIContext.h"
+#include "ui/widgets/PriceLabel.h"
 
 // The panel of the selected building: who is there, and one button to attack it, to move there or
 // to hurry the march. The map above it stays in use, and each of its polls refreshes the panel.
@@ -38,7 +39,8 @@ class DezariDozerorQueueUIView : public UIView {
   void Attack();
   void Move();
   void AskToAccelerate();
-  void Accelerate(const char* successKey);
+  void CloseQuestion();
+  void Accelerate();
   void ChangeAutoAttack(bool onlyNpc, bool isOn);
 
   void ExplainDisabledButton();
@@ -50,6 +52,7 @@ class DezariDozerorQueueUIView : public UIView {
   Element<Text> pointText{this, "PointText"}, durationText{this, "DurationTxt"};
   Element<TileQueues> queues{this, "Queues"};
   Element<StateSwitcher> buttonState{this, "ButtonState"};
+  Element<PriceLabel> acceleratePrice{this, "acceleratePrice"};
   Element<Node> autoAttack{this, "AutoAttack"};
   Element<Toggle> autoAttackAny{this, "AutoAttackAny"}, autoAttackNpc{this, "AutoAttackNpc"};
   Element<Text> attackMobsText{this, "AttackMobsText"};
@@ -62,6 +65,7 @@ class DezariDozerorQueueUIView : public UIView {
   Ptr<DezariDozeror::DTO::TileStatus> tileStatus;  // none until the target's first reply
   int32_t lastRequest = 0, shownRequest = 0;       // replies up to `shownRequest` are out of date
   GuildWar::ClickGuard guard;
+  Ref<UIContext> question;  // whether to hurry the march
 };
 
 SCREEN(DezariDozerorQueueUI, .Layer = UILayer::Top)

@@ -33,6 +33,10 @@ int32_t ReplenishLimitOf(const HealingRoomInfo& room) {
   return int32_t(std::max<int64_t>(0, std::min(reserve, missing)));
 }
 
+bool WasEnergyReset(const HealingRoomInfo& room) {
+  return room.Config && ParseDateTime(room.Config->LastResetTime).value_or(0) > 0;
+}
+
 std::optional<Weakness> WeaknessOf(const HealingRoomInfo& room, int64_t now) {
   int32_t level = std::min(WeaknessLevelOf(room), WarEnergy::kMostWeakness);
   if (level < 1) return std::nullopt;

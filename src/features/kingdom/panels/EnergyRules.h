@@ -22,6 +22,8 @@ int32_t RequiredEnergyOf(const HealingRoomInfo& room);
 // The most that the reserve can add to the player's energy.
 int32_t ReplenishLimitOf(const HealingRoomInfo& room);
 
+bool WasEnergyReset(const HealingRoomInfo& room);  // in this round
+
 struct Weakness {
   int32_t level = 0;
   int32_t percent = 0;  // of the energy cap, needed to leave the base
