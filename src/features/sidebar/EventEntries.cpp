@@ -13,9 +13,7 @@
 #include "net/commands/Field.h"
 #include "progress/redpoints/UnlockRewardDots.h"
 #include "records/Activities.h"
-#include "records/CheckIn.h"
 #include "records/Player.h"
-#include "ui/Turns.h"
 
 COMPONENT_SOURCE(DoingDailyShareItem)
 COMPONENT_SOURCE(DoingSpecialBoxItem)
@@ -42,22 +40,13 @@ void Doing7CheckinItem::UpdateView(const Ptr<DoingListConfig>& data) {
 
 void Doing7CheckinItem::init() {
   if (!ActivityManager::Instance().HasCheckIn()) return;
-  auto onStatus = [this](const List<std::string>& reply) {
-    SetIsFollowHide(true);
-    CheckInStatus status(reply);
-    if (status.CanClaim(status.today)) Start(OpenInTurn());
-  };
+  auto onStatus = [this](const List<std::string>&) { SetIsFollowHide(true); };
   auto onRefusal = [this](int32_t code, const std::string&) {
     if (!TcpNetworkClient::IsRefusal(code)) return;
     Log::Debug("Close the entrance");
     SetIsFollowHide(false);
   };
   Commands::Get7thStatus(WhileOpen(onStatus), WhileOpen(onRefusal));
-}
-
-Routine Doing7CheckinItem::OpenInTurn() {
-  co_await AwaitTurn(this, Turn::News);
-  if (ActivityManager::Instance().HasCheckIn()) FunctionBtnClick();
 }
 
 void DoingFunctionPreItem::OnCreate() {

@@ -24,7 +24,7 @@ class DoingSupplyItem : public DoingOpenServerItem {
   COMPONENT(DoingSupplyItem, DoingOpenServerItem)
 };
 
-// Shows while the server reports a check-in, and opens its screen while today's reward waits.
+// Shows while the server reports a check-in.
 class Doing7CheckinItem : public DoingItemBase {
   COMPONENT(Doing7CheckinItem, DoingItemBase)
  public:
@@ -35,7 +35,6 @@ class Doing7CheckinItem : public DoingItemBase {
 
  private:
   void init();
-  Routine OpenInTurn();
 };
 
 // Shows until the reward of every feature has been taken.

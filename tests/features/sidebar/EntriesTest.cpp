@@ -183,14 +183,12 @@ TEST_F(SidebarEntriesTest, ARowWithoutItsTemplateIsLeftOut) {
   EXPECT_EQ(list->Find("entries")->ChildCount(), 3);
 }
 
-TEST_F(SidebarEntriesTest, TheCheckInOpensByItselfWhileTodaysRewardWaits) {
+TEST_F(SidebarEntriesTest, TheCheckInShowsWhileTheServerReportsOneAndCoversNoOtherEntry) {
   Schedule(4001, 0, 7 * 86400);
   BuildKind("Doing7CheckinEntry");
   EXPECT_EQ(Look(), "hidden");
-  Answer("Get7thStatus", R"(["0,1,2,3", "3"])");
+  Answer("Get7thStatus", R"(["0,1,2", "3"])");
   EXPECT_TRUE(IsShown() && !IsTargetOpen());
-  EXPECT_EQ(Answer("Get7thStatus", R"(["0,1,2,13", "3"])"), 1u);
-  EXPECT_TRUE(IsTargetOpen());
 
   BuildKind("Doing7CheckinEntry");
   Answer("Get7thStatus", "null");
