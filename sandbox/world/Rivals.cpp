@@ -130,7 +130,7 @@ void MakeRival(Player& rival, int index, double pace) {
   SeededChance all(rival.id);  // what comes later doesn't depend on the number of shares
   rival.ResetData();
   rival.data.IsRoleInit = true;
-  rival.data.Name = Localized(kRivalNames[index]);
+  rival.data.Name = kRivalNames[index];
   double speed = std::lerp(kSlowest, kFastest, double(index) / (kRivalCount - 1));
   constexpr double kBonusOfTwiceTheLevel = 4;
   int32_t lastLevel = ConfigManager::Instance().GetLastConfig<GameLevelConfig>()->Level;
@@ -144,6 +144,8 @@ void MakeRival(Player& rival, int index, double pace) {
     add(rival);
   }
   UpdatePower(rival);
+  // Only now, since what a rival wears is drawn by the name.
+  rival.data.Name = Localized(kRivalNames[index]);
 }
 
 constexpr int kForeignServers = 4, kFirstForeignServer = 2;

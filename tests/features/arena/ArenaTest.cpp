@@ -243,20 +243,25 @@ TEST_F(ArenaTest, DefeatsBringWeakerOpponents) {
 
 // Each place has a holder of its own, who is the same for everybody all day.
 TEST_F(ArenaTest, TheLadderOfThePeakDependsOnNobodyWhoLooks) {
-  auto ladder = [this] { return Serve("GetPeakRank"); };
-  std::string before = ladder();
-  List<Ptr<DragonExploringRankListData>> rows;
-  ASSERT_TRUE(Json::Read(before, rows));
+  auto ladder = [this] {
+    std::vector<std::pair<std::string, int64_t>> holders;
+    for (auto& row : Serve<List<Ptr<DragonExploringRankListData>>>("GetPeakRank"))
+      holders.emplace_back(row->RoleId, row->BattleValue);
+    return holders;
+  };
+  auto before = ladder();
   std::set<std::string> ids;
-  for (auto& row : rows) ids.insert(row->RoleId);
-  EXPECT_EQ(ids.size(), rows.size());
+  for (auto& [id, power] : before) ids.insert(id);
+  EXPECT_EQ(ids.size(), before.size());
   auto rivals = Sandbox::Rivals(PlayerOnServer().server);
   std::ranges::stable_sort(rivals, std::greater(),
                            [](auto* each) { return Sandbox::PowerOf(*each); });
-  for (size_t index = 0; index < 10; ++index) EXPECT_EQ(rows[index]->RoleId, rivals[index]->id);
+  for (size_t index = 0; index < 10; ++index) EXPECT_EQ(before[index].first, rivals[index]->id);
 
   Server().GameData->Equipments = {};
   Sandbox::UpdatePower(PlayerOnServer());
+  EXPECT_EQ(ladder(), before);
+  Play("language zh");
   EXPECT_EQ(ladder(), before);
   Play("skip 1d\nwait 0.1");
   EXPECT_NE(ladder(), before);
