@@ -43,7 +43,7 @@ void SendMail(Player& player, const Letter& letter) {
 }
 
 void MailPrize(Player& player, const Letter& letter) {
-  if (letter.items.empty()) return;
+  if (letter.items.empty() || IsRivalId(player.id)) return;
   for (auto& mail : MailsOf(player)) {
     if (mail->Title != letter.title || mail->Content != letter.content || Mail::IsRead(*mail) ||
         mail->CreatedTime < Today().start)
@@ -60,8 +60,7 @@ void MailPayout(Player& player, const std::string& title, const Payout& payout) 
   constexpr const char* kAttached = "What you had earned and not yet taken is attached.";
   Letter letter{title, payout.news, payout.prizes};
   AddItems(letter.items, payout.unclaimed);
-  if (!payout.unclaimed.empty())
-    letter.content = payout.news.empty() ? kAttached : Join(Join(payout.news, "\n\n"), kAttached);
+  if (!payout.unclaimed.empty()) letter.content = Join(Join(payout.news, "\n\n"), kAttached);
   MailPrize(player, letter);
 }
 

@@ -22,9 +22,9 @@ void MailPrize(Player& player, const Letter& letter);
 
 // What a player gets when a period ends.
 struct Payout {
-  Items unclaimed = {};   // earned during the period and not taken
-  Items prizes = {};      // for a place, say
-  std::string news = {};  // begins the letter
+  Items unclaimed = {};                   // earned during the period and not taken
+  Items prizes = {};                      // for a place, say
+  std::string news = "The day is over.";  // begins the letter
 };
 
 // Payouts of one day with the same title and news share a letter. Without items none is sent.

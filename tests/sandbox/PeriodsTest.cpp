@@ -1,31 +1,40 @@
 #include <fmt/format.h>
 
 #include <map>
+#include <set>
 
+#include "driver/Reset.h"
+#include "engine/base/Random.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Props.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/guild/GuildWarEvent.h"
 #include "sandbox/world/GuildWar.h"
 #include "sandbox/world/Limits.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Progress.h"
+#include "sandbox/world/Reminders.h"
+#include "sandbox/world/Rivals.h"
+#include "sandbox/world/kingdom/Staging.h"
+#include "tests/Clock.h"
 #include "tests/Serving.h"
 
 namespace {
 
+void DoEverything(Sandbox::Player& player) {
+  for (int32_t type = 0; type <= int32_t(TaskTypeEnum::KillMonsterTimes); ++type)
+    Sandbox::CountProgress(player, TaskTypeEnum(type), 3000);
+  for (auto& stage : ConfigManager::Instance().GetList<CycleActivityConfig>())
+    if (stage->TaskType > TaskTypeEnum::KillMonsterTimes)
+      Sandbox::CountProgress(player, stage->TaskType, 100);
+}
+
 struct PeriodsTest : Serving<VeteranTest> {
   Sandbox::Player& player = PlayerOnServer();
 
-  void DoEverything() {
-    for (int32_t type = 0; type <= int32_t(TaskTypeEnum::KillMonsterTimes); ++type)
-      Sandbox::CountProgress(player, TaskTypeEnum(type), 3000);
-    for (auto& stage : ConfigManager::Instance().GetList<CycleActivityConfig>())
-      if (stage->TaskType > TaskTypeEnum::KillMonsterTimes)
-        Sandbox::CountProgress(player, stage->TaskType, 100);
-  }
   std::map<std::string, int> Letters() {
     std::map<std::string, int> letters;
     for (auto& mail : Sandbox::MailsOf(player)) ++letters[mail->Title];
@@ -44,7 +53,7 @@ TEST_F(PeriodsTest, WhoClaimsNothingForASeasonFindsEverythingInTheMail) {
   Play("week 1\nwait 0.2");
   Sandbox::MailsOf(player).Edit().clear();
   for (int week = 0; week < 4; ++week) {
-    DoEverything();
+    DoEverything(player);
     if (week == 0) Serve("DragonCrystalPay", {"821"});
     Play("skip 1w\nwait 0.2");
   }
@@ -79,6 +88,106 @@ TEST_F(PeriodsTest, TheGuildWarsDayEndsInOneLetter) {
   EXPECT_EQ(Letters()["Dragon Kingdom"], 1);
   EXPECT_GT(CountIn("Dragon Kingdom", scale), 500);
   EXPECT_EQ(CountIn("Dragon Kingdom", Props::Gold), 5000) << "the first feat, once";
+}
+
+// Whatever can be claimed only until a day, a week or a season ends, with the ids of its steps.
+constexpr struct {
+  const char* command;
+  int32_t first = 0, last = 0;
+} kClaims[] = {{"GetWorldBossDamageRewards", 1, 4},
+               {"GetUnionTaskReward"},
+               {"GetUnionActivityReward"},
+               {"GetUnionChallengeReward"},
+               {"GetUnionChallengeDamageReward"},
+               {"DKGetScalePoint"},
+               {"DKUseAllTreasureMap"},
+               {"DKGetAchievementReward", 1, 10},
+               {"DKReceivePredictionReward", 1, 3},
+               {"DKGetAchievementChargedReward", 1, 5},
+               {"GetCycleActivityReward", 101, 110},
+               {"GetCycleActivityReward", 201, 210},
+               {"GetCycleActivityReward", 301, 310},
+               {"GetServerOpenTrialTaskReward"},
+               {"GetTrialTargetReward"},
+               {"GetRankMissionLevelTask"},
+               {"GetGenieTheaterTaskReward"},
+               {"GetGenieTotalRechargeRewards"},
+               {"GetDragonExploringTaskReward"},
+               {"GetDragonExploringTaskRewardV2"},
+               {"GetCarouselActivityTaskReward"},
+               {"ReceiveAccumulatePay", 1, 2},
+               {"ReceiveWarFundReward", 8, 12},
+               {"ReceiveWarOrderTask"},
+               {"ReceiveWarOrderReward"},
+               {"ReceiveWarLoginReward"},
+               {"ReceiveWarOrderGiftPack"}};
+
+struct SeasonTest : CleanTest {
+  std::set<std::string> paid;  // the claims that have been granted
+
+  void ClaimEverything(Sandbox::Player& player) {
+    for (auto& claim : kClaims) {
+      for (int32_t id = claim.first; id <= claim.last; ++id) {
+        Sandbox::Words arguments;
+        if (id > 0) arguments.push_back(std::to_string(id));
+        if (RefusalFor(player, claim.command, arguments).empty()) paid.insert(claim.command);
+      }
+    }
+  }
+
+  // A raid in the guild war, then a prediction of the favourites.
+  void PlayWar(Sandbox::Player& player) {
+    namespace War = Sandbox::GuildWar;
+    int64_t event = War::Now().event;
+    SkipTo(War::StageTimes(event, War::Stage::Battle, 1).start);
+    for (const char* order : {"calm", "raid"}) War::StageBattle(player, {order});
+    SkipTo(War::StageTimes(event, War::Stage::Grouping, 3).start);
+    Sandbox::Words favourites;
+    auto bets = ServeFor<DKPredictionDataCollection>(player, "DKGetPredictions");
+    for (size_t place = 0; place < 3; ++place)
+      favourites.push_back(bets.AllPredictions[place]->UnionId);
+    ServeFor(player, "DKSetPrediction", favourites);
+    SkipTo(War::StageTimes(event, War::Stage::Distribute).end - 1);
+  }
+  static void SkipTo(int64_t time) { SkipSeconds(time - Time::UnixSeconds()); }
+
+  // One evening a week for a season. Returns what the bag and the mailbox hold in the end.
+  std::map<int32_t, int64_t> PlaySeason(bool claims) {
+    StartAtFixedDate();
+    Sandbox::Server server("", "");
+    server.PrepareAccount(Sandbox::Start::Veteran);
+    Sandbox::Player& player = *Sandbox::Everybody(server).back();
+    auto logIn = [&] {
+      Sandbox::Arrival::RunAll(player);
+      Sandbox::SendGuildReminders(player);
+      server.Poll();
+    };
+    for (int week = 0; week < Sandbox::kWeeksOfSeason; ++week) {
+      SkipTo(Sandbox::ThisWeek().end + 20 * 3600);
+      logIn();
+      Random::Seed(uint64_t(week));
+      DoEverything(player);
+      for (int fight = 0; fight < 3; ++fight) ServeFor(player, "StartWorldBoss");
+      ServeFor(player, "UnionChallenge");
+      for (const char* pack : {"5004", "811", "812", "813"})
+        RefusalFor(player, "DragonCrystalPay", {pack});
+      PlayWar(player);
+      if (claims) ClaimEverything(player);
+    }
+    SkipTo(Sandbox::ThisSeason().end);
+    logIn();
+    std::map<int32_t, int64_t> gains;
+    for (auto& [id, count] : player.data.GameData->Asserts) gains[id] = count;
+    for (auto& mail : Sandbox::MailsOf(player))
+      for (auto& item : mail->Props) gains[item->Id] += item->Count;
+    return gains;
+  }
+};
+
+TEST_F(SeasonTest, WhoNeverClaimsGetsAsMuchByMailAsWhoAlwaysDoes) {
+  auto claimed = PlaySeason(true);
+  for (auto& claim : kClaims) EXPECT_TRUE(paid.contains(claim.command)) << claim.command;
+  EXPECT_EQ(PlaySeason(false), claimed);
 }
 
 }  // namespace

@@ -57,7 +57,8 @@ void MailWonChests(Server& server) {
             IsAmong(chest.ClaimedBy, player) || !MayOpenChest(map, player))
           continue;
         chest.ClaimedBy.push_back(roleId);
-        MailPayout(player, "Treasure Hunt", {ContentsOfWarChest()});
+        MailPayout(player, "Treasure Hunt",
+                   {.unclaimed = ContentsOfWarChest(), .news = "The hunt is over."});
       }
     }
   }

@@ -12,7 +12,6 @@
 #include "sandbox/handlers/dungeons/DailyTries.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Limits.h"
-#include "sandbox/world/Mail.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Rankings.h"
 #include "sandbox/world/Rivals.h"
@@ -24,15 +23,21 @@ namespace {
 constexpr int32_t kRealmRounds = 8;
 constexpr size_t kRealmPlacesListed = 100;
 
-// The best fight of the last day on which the player fought. Rivals fight only once a day, so the
-// place after the player's last fight is the one that the day ends with.
-struct RealmBest {
-  int64_t Day = 0, Damage = 0;
+// Rivals fight only once a day, so the place after the player's last fight is the one that the day
+// ends with.
+struct RealmDay {
+  int64_t Day = 0, Damage = 0;  // of the best fight
   int32_t UnpaidPlace = 0;
   FIELDS(Day, Damage, UnpaidPlace)
 };
 
-RealmBest& RealmBestOf(Player& player) { return player.Own<RealmBest>("SecretRealm"); }
+Payout PayOutRealmDay(Player&, const RealmDay& day) {
+  return {.prizes = PrizeOfPlace(GenieDungeonConfig::kRankType, day.UnpaidPlace),
+          .news = Sentence("Your best fight of the day took place {0}.", day.UnpaidPlace)};
+}
+
+const PeriodRecord<RealmDay> realmDays("SecretRealm", &RealmDay::Day, Today, "Secret Realm",
+                                       PayOutRealmDay);
 
 const GenieDungeonConfig& Realm() {
   return *ConfigManager::Instance().GetConfigByIndex<GenieDungeonConfig>(0);
@@ -47,11 +52,11 @@ Ptr<BattleData> ResolveRealmFight(Player& player) {
 // A rival fights when somebody first asks for the day's damages.
 int64_t RealmDamageToday(Player& player) {
   if (!HasLevelFor(player, Feature::SecretRealm)) return 0;
-  RealmBest& best = RealmBestOf(player);
-  if (best.Day == Today().number) return best.Damage;
-  if (!IsRivalId(player.id)) return 0;
-  best = {.Day = Today().number, .Damage = ResolveRealmFight(player)->LeftTotalDamage};
-  return best.Damage;
+  if (!IsRivalId(player.id)) return realmDays.Of(player).Damage;
+  RealmDay& day = realmDays.Stored(player);
+  if (day.Day != Today().number)
+    day = {.Day = Today().number, .Damage = ResolveRealmFight(player)->LeftTotalDamage};
+  return day.Damage;
 }
 
 // The box that is being filled counts too, so that every fight brings something.
@@ -84,9 +89,9 @@ Command fightInRealm("StartDamageDungeon", [](Player& player) {
     record->DamageSize.push_back(step->DamageSum);
   OpenBoxes(player, *record);
 
-  record->HistoryDamage = std::max(RealmDamageToday(player), record->LeftTotalDamage);
-  RealmBestOf(player) = {.Day = Today().number, .Damage = record->HistoryDamage};
-  RealmBestOf(player).UnpaidPlace = PlaceBy(player, RealmDamageToday);
+  RealmDay& day = realmDays.Of(player);
+  record->HistoryDamage = day.Damage = std::max(day.Damage, record->LeftTotalDamage);
+  day.UnpaidPlace = PlaceBy(player, RealmDamageToday);
   CountProgress(player, TaskTypeEnum::GenieDungeonTimes);
   return record;
 });
@@ -97,13 +102,6 @@ Command getRealmRanking("GetDamageDungeonRandDataList", [](Player& player) {
                               ranking.Rows<GenieDungeonRankListData>(kRealmPlacesListed)};
 });
 RankingType realmRanking(GenieDungeonConfig::kRankType, RealmDamageToday);
-
-NewDay payRealmPrize([](Player& player) {
-  int32_t place = std::exchange(RealmBestOf(player).UnpaidPlace, 0);
-  MailPrize(player, {.title = "Secret Realm",
-                     .content = Sentence("Your best fight of the day took place {0}.", place),
-                     .items = PrizeOfPlace(GenieDungeonConfig::kRankType, place)});
-});
 
 }  // namespace
 }  // namespace Sandbox

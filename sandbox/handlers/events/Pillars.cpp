@@ -53,7 +53,7 @@ void EndClimbedRound(const Player& player, CycleActivityForPlayer& climb) {
 
 Payout PayOutPillar(Player& player, PillarRun& run) {
   CycleActivityForPlayer& climb = run.Record;
-  Payout payout;
+  Payout payout{.news = "The week is over."};
   for (int32_t round = climb.CurRound; round <= climb.MaxRound; ++round) {
     for (auto& stage : StagesOf(climb)) {
       bool isReached = CounterOf(player, climb) - climb.CounterStart >= stage->Value;

@@ -56,7 +56,8 @@ Items TakeTrialTargets(SevenDayActivityData& record) {
 }
 
 Payout PayOutTrial(Player& player, TrialRun& run) {
-  Payout payout{TakeTrialTaskRewards(player, run.Record)};
+  Payout payout{.unclaimed = TakeTrialTaskRewards(player, run.Record),
+                .news = "The trial is over."};
   AddItems(payout.unclaimed, TakeTrialTargets(run.Record));
   return payout;
 }

@@ -5,6 +5,7 @@
 #include "sandbox/Handler.h"
 #include "sandbox/Sentence.h"
 #include "sandbox/handlers/guild/Membership.h"
+#include "sandbox/world/Reminders.h"
 #include "sandbox/world/Rivals.h"
 
 // Rivals come online, contribute, apply to the guilds of players and run their own. All of it
@@ -117,6 +118,7 @@ void WatchPlayer(Player& player, UnionData& guild, UnionMembersData& member, int
 
   int64_t seen = std::max(member.JoinTime, player.Own<GuildVisits>("GuildVisits").LastTime);
   if (member.Job > GuildJob::Member || Time::UnixSeconds() - seen < kLongestAbsence) return;
+  SendGuildReminders(player);  // ends the player's last day here, whose rewards come by mail
   WriteGuildLog(guild, Sentence("{0} was expelled after a long absence.", player.data.Name));
   RemoveFromGuild(player, guild, "{0} has given your place away after two weeks without a visit.");
 }

@@ -28,7 +28,7 @@ struct Contender {
   TrialDay& trial = TrialOf(player.server, *guild);
 
   TrialShare& Share() const { return trial.Shares[player.id]; }
-  bool TakesPart() const { return member.JoinTime < Today().start; }
+  bool TakesPart() const { return trial.IsOpenTo(member); }
   bool CanAct() const {
     return TakesPart() && Time::UnixSeconds() < trial.FightsEnd() && !trial.IsCleared();
   }

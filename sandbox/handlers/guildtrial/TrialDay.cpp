@@ -31,14 +31,13 @@ void PlayRivalTrialFight(TrialDay& trial, UnionData& guild, const RivalTurn& tur
   }
 }
 
-// Rivals, like players, sit out the trial of the day on which they join.
 void PlayTrial(Server& server, TrialDay& trial, UnionData& guild) {
   int64_t until = std::min(Time::UnixSeconds(), trial.FightsEnd());
   if (until <= trial.PlayedUntil) return;
-  int64_t from = std::exchange(trial.PlayedUntil, until), start = TimeOnDay(trial.Day, 0, 0);
+  int64_t from = std::exchange(trial.PlayedUntil, until);
   auto turnsOf = [&](const char* deed, int32_t turnsADay) {
     auto turns = RivalTurns(server, guild, deed, turnsADay, from, until);
-    std::erase_if(turns, [&](const RivalTurn& turn) { return turn.member->JoinTime >= start; });
+    std::erase_if(turns, [&](const RivalTurn& turn) { return !trial.IsOpenTo(*turn.member); });
     return turns;
   };
   auto inspirations = turnsOf("inspire", 1);
@@ -56,7 +55,8 @@ void PlayTrial(Server& server, TrialDay& trial, UnionData& guild) {
 
 void MailUnclaimedRewards(Server& server, const TrialDay& trial, const UnionData& guild) {
   for (auto& [roleId, share] : trial.Shares) {
-    if (share.Fights == 0 || !guild.FindMember(roleId)) continue;
+    auto member = guild.FindMember(roleId);
+    if (!member || !trial.IsOpenTo(*member)) continue;
     Items items = trial.KillRewardsDue(share);
     AddItems(items, share.TargetRewardsDue());
     MailPayout(server.FindPlayer(roleId), "Alliance Trial", {items});
@@ -75,6 +75,10 @@ Items TrialShare::TargetRewardsDue() const {
   for (int32_t i = ClaimedTargets; i < ReachedTargets(); ++i)
     AddItems(due, ItemsOf(TrialTargets()[i]->DamReward, TrialTargets()[i]->DamRewardCount));
   return due;
+}
+
+bool TrialDay::IsOpenTo(const UnionMembersData& member) const {
+  return member.JoinTime < TimeOnDay(Day, 0, 0);
 }
 
 int64_t TrialDay::FightsEnd() const { return TimeOnDay(Day, kLastFightingHour, 0); }

@@ -36,6 +36,8 @@ struct TrialDay {
   List<Ptr<UnionLogs>> Log = kEmpty;
   FIELDS(Day, PlayedUntil, Kills, Wounds, Layers, InspiredUntil, Shares, Log)
 
+  // Who joins a guild sits out the trial of that day.
+  bool IsOpenTo(const UnionMembersData& member) const;
   int64_t FightsEnd() const;
   bool IsCleared() const;
   // Once all have fallen it is the last one, without health.
@@ -50,8 +52,8 @@ struct TrialDay {
   int32_t Wound(UnionData& guild, const UnionMembersData& member, int64_t damage, int64_t time);
 };
 
-// Today's trial, with what the rivals have done up to now. Players who fought in an earlier one
-// first get by mail what they left unclaimed.
+// Today's trial, with what the rivals have done up to now. Whoever left rewards of an earlier one
+// unclaimed first gets them by mail.
 TrialDay& TrialOf(Server& server, UnionData& guild);
 
 }  // namespace Sandbox

@@ -4,6 +4,7 @@
 #include "records/Passes.h"
 #include "records/Shop.h"
 #include "sandbox/Handler.h"
+#include "sandbox/handlers/passes/Season.h"
 #include "sandbox/world/Activities.h"
 #include "sandbox/world/Limits.h"
 #include "sandbox/world/Purchases.h"
@@ -60,10 +61,13 @@ Items TakeLadderRewards(const Ladder& ladder, LadderRecord& record) {
 }
 
 PeriodRecord<LadderRecord> RecordsOfLadder(const Ladder& ladder) {
-  return {
-      "Ladder" + std::to_string(ladder.type), &LadderRecord::Period,
-      [&ladder] { return PeriodOfLadder(ladder); }, "Spending Rewards",
-      [&ladder](Player&, LadderRecord& ended) { return Payout{TakeLadderRewards(ladder, ended)}; }};
+  return {"Ladder" + std::to_string(ladder.type), &LadderRecord::Period,
+          [&ladder] { return PeriodOfLadder(ladder); }, "Spending Rewards",
+          [&ladder](Player&, LadderRecord& ended) {
+            Payout payout{TakeLadderRewards(ladder, ended)};
+            if (!IsDayLadder(ladder)) payout.news = kSeasonIsOver;
+            return payout;
+          }};
 }
 const PeriodRecord<LadderRecord> ladderRecords[] = {RecordsOfLadder(kLadders[0]),
                                                     RecordsOfLadder(kLadders[1])};

@@ -71,7 +71,7 @@ Items TakePackGifts(Player& player, SeasonRecord& season) {
 // The level track ends first, because it counts the season's stars.
 Payout PayOutSeason(Player& player, SeasonRecord& season) {
   EndLevelTrack(player);
-  Payout payout{TakePackGifts(player, season)};
+  Payout payout{.unclaimed = TakePackGifts(player, season), .news = kSeasonIsOver};
   Pay(player, {{kSeasonStar, player.Count(kSeasonStar)}});
   ResetPacks(player, PackType::SeasonPack);
   return payout;

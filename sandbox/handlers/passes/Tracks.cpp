@@ -76,7 +76,7 @@ Period RunOf(const Track& track) {
 }
 
 Payout PayOutEndedTrack(Player& player, const Track& track, const TrackRecord& ended) {
-  Payout payout;
+  Payout payout{.news = track.span == Span::Week ? "The week is over." : kSeasonIsOver};
   int32_t count =
       track.measure == Measure::PassLevel ? EndPassTasks(player, payout.unclaimed) : ended.Days;
   int32_t index = 0;

@@ -43,7 +43,7 @@ std::vector<Ptr<ActivityTaskConfig>> DueBoxTasks(const Player& player, const Spe
 }
 
 Payout PayOutBox(Player& player, const SpecialboxData& box) {
-  Payout payout;
+  Payout payout{.news = "The Special Box has closed."};
   if (box.RoleId.empty()) return payout;
   for (auto& task : DueBoxTasks(player, box, kLastTaskDay))
     AddItems(payout.unclaimed, ItemsOf(task->PropsIds));

@@ -90,6 +90,16 @@ bool IsTheaterTaskFinished(const TalentTaskData& task, const GamePlayerData& dat
   return IsTaskFinished(task.Id, task.StartCounter, data);
 }
 
+// Takes the tickets out of the bag and out of what wasn't claimed. Returns how many there were.
+int64_t TakeTickets(Player& player, Items& unclaimed) {
+  int64_t tickets = player.Count(Props::TheatreTicket);
+  Pay(player, {{Props::TheatreTicket, tickets}});
+  for (auto& item : unclaimed)
+    if (item.Id == Props::TheatreTicket) tickets += std::exchange(item.Count, 0);
+  std::erase_if(unclaimed, [](auto& item) { return item.Count == 0; });
+  return tickets;
+}
+
 Payout PayOutTheater(Player& player, TheaterRun& run) {
   if (!run.Record) return {};
   int32_t place = PlaceInWeek(player, run.Week);
@@ -100,8 +110,7 @@ Payout PayOutTheater(Player& player, TheaterRun& run) {
   if (place > 0)
     payout.news =
         Join(payout.news, Sentence(" Your fairies played their way to place {0}.", place));
-  if (int64_t tickets = player.Count(Props::TheatreTicket); tickets > 0) {
-    Pay(player, {{Props::TheatreTicket, tickets}});
+  if (int64_t tickets = TakeTickets(player, payout.unclaimed); tickets > 0) {
     AddItems(payout.prizes, {{Props::Gold, tickets * kGoldForATicket}});
     payout.news = Join(payout.news, " The tickets that were left are paid back in gold.");
   }

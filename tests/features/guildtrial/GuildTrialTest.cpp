@@ -196,7 +196,7 @@ TEST_F(GuildTrialTest, TheLastBossStaysDeadAndInspirationWearsOff) {
   EXPECT_EQ(RefusalOf("UnionChallenge"), "All of today's bosses have fallen");
 }
 
-TEST_F(GuildTrialTest, RivalsKillsLightTheDotAndWhatAFighterLeftUnclaimedComesByMail) {
+TEST_F(GuildTrialTest, RivalsKillsLightTheDotAndComeByMailWhenNobodyClaimsThem) {
   auto dots = [] { return DotsAt("Union_Challenge_Reward_Union"); };
   auto mails = [&] {
     return std::ranges::count(Sandbox::MailsOf(PlayerOnServer()), "Alliance Trial",
@@ -204,12 +204,12 @@ TEST_F(GuildTrialTest, RivalsKillsLightTheDotAndWhatAFighterLeftUnclaimedComesBy
   };
   Play("open UnionChallengeRewordUIContext\nuntil noRewards");
   EXPECT_EQ(dots(), 0);
+  auto before = mails();
   Play("skip 18h\nwait 0.2");
   EXPECT_EQ(dots(), 1);
-  EXPECT_EQ(mails(), 0);
-  RefusalOf("UnionChallenge");
+  EXPECT_EQ(mails(), before);
   Play("skip 6h\nwait 0.2");
-  EXPECT_EQ(mails(), 1);
+  EXPECT_EQ(mails(), before + 1);
   EXPECT_EQ(TrialOnServer().Kills, 0);
   Play("wait 6");
   EXPECT_EQ(dots(), 0);

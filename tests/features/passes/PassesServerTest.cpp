@@ -1,3 +1,6 @@
+#include <map>
+#include <set>
+
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "progress/redpoints/RedPointSystem.h"
@@ -72,10 +75,12 @@ TEST_F(PassesServerTest, WhatTracksAndTasksStillOweComesInOneLetterEachWhenTheyE
   Serve("DragonCrystalPay", {"811"});
   Serve("DragonCrystalPay", {"1701"});
   Play("skip 4w\nwait 0.1");
+  std::set<std::string> letters;
   std::map<std::string, int64_t> gemsByTitle;
   for (auto& mail : Sandbox::MailsOf(player)) {
     auto gems = FirstWith(&AssertUpdate::Id, int32_t(Props::Gems), mail->Props);
-    EXPECT_TRUE(gemsByTitle.emplace(mail->Title, gems ? gems->Count : 0).second) << mail->Title;
+    EXPECT_TRUE(letters.insert(mail->Title + mail->Content).second) << mail->Title;
+    gemsByTitle[mail->Title] += gems ? gems->Count : 0;
   }
   EXPECT_GT(gemsByTitle["Season Pass"], 0);
   EXPECT_TRUE(gemsByTitle.contains("Supplies"));

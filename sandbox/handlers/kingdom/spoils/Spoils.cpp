@@ -51,7 +51,8 @@ Command getMines("DKGetDragonScaleTile", [](Player& player) {
 
 // Marks all that the guild has mined as claimed, and returns what wasn't.
 int64_t TakeScales(Player& player, const Event& event) {
-  auto* guild = event.FindGuild(GuildIdOf(player));
+  auto* member = event.FindMember(player.id);
+  auto* guild = member ? event.FindGuild(member->GuildId) : nullptr;
   if (!guild) return 0;
   auto& claimed = ClaimedScalesOf(player, event.Number, *guild).ByMine;
   int64_t scales = 0;
