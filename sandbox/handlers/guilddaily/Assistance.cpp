@@ -116,6 +116,10 @@ bool CanHelpSomebody(Player& player, UnionData& guild) {
                              [&](auto& request) { return request->IsOpenTo(player.id); });
 }
 
+bool CanEarnByHelping(Player& player, UnionData& guild) {
+  return HelpsTodayOf(player) < kPaidHelpsADay && CanHelpSomebody(player, guild);
+}
+
 // Returns whether the flag of the main screen's icon changed.
 bool UpdateAssistanceFlag(Player& player) {
   auto guild = GuildOf(player);
@@ -167,7 +171,7 @@ Command help("UnionAssist", [](Player& player, std::string roleId) {
 
 Arrival findRequests([](Player& player) { UpdateAssistanceFlag(player); });
 WhileOnline watchRequests(PushAssistanceFlag);
-GuildReminder remindOfRequests(EBadgeIDEnum::UNION_ASSISTANCE, CanHelpSomebody);
+GuildReminder remindOfRequests(EBadgeIDEnum::UNION_ASSISTANCE, CanEarnByHelping);
 
 }  // namespace
 }  // namespace Sandbox

@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "features/guild/AllianceWarController.h"
 #include "foundation/utils/Delays.h"
+#include "net/commands/AllianceWar.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -16,6 +17,16 @@ namespace {
 using Phase = AllianceWarPhaseType;
 
 bool IsWarPhase(Phase phase) { return phase >= Phase::Register && phase <= Phase::Reward; }
+
+void ExplainAbsence() {
+  auto explain = [](const Ptr<UnionAWSignUpPhaseData>& signUp) {
+    auto guild = signUp ? signUp->UnionInfo : nullptr;
+    if (guild && guild->NumMember < signUp->MembersForServerWar)
+      return Toast::Show("Guild/war_too_few", signUp->MembersForServerWar, guild->NumMember);
+    Toast::Show("Guild/war_not_registered");
+  };
+  Commands::ServerWarGetCurrentSeasonInfo(explain);
+}
 
 void OpenWarMap() { UIManager::Instance().OpenScreen("UnionAWMapUIContext"); }
 
@@ -43,7 +54,7 @@ void OpenScreenOfPhase(Phase phase) {
 
 void Guild::EnterAllianceWar(const UnionAWPhaseData& state) {
   if (!state.isRegistered) {
-    Toast::Show("Guild/war_not_registered");
+    ExplainAbsence();
     return EventManager::PushEventClickAWbtn("fail");
   }
   Phase phase = state.currentPhase;

@@ -15,6 +15,8 @@ SCREEN_SOURCE(UnionAssitanceUI)
 
 namespace {
 
+constexpr int32_t kPaidHelpsADay = 10;
+
 bool CanAssist(const Ptr<UnionAssistanceItemData>& request) {
   return GuildDaily::StateOf(*request) == GuildDaily::RequestState::Open &&
          request->RoleId != Player().RoleId;
@@ -49,8 +51,10 @@ void UnionAssitanceUIView::Load() {
 }
 
 void UnionAssitanceUIView::ShowRequests() {
-  RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Assistance,
-                                            int32_t(std::ranges::count_if(data->List, CanAssist)));
+  bool isPaid = data->AssisTimes < kPaidHelpsADay;
+  RedPointSystem::Instance().SetRedPointNum(
+      RedPointConst::Union_Assistance,
+      isPaid ? int32_t(std::ranges::count_if(data->List, CanAssist)) : 0);
   EmptyTips->SetActive(data->List.empty());
   InfoText->SetText(data->List.empty() ? Localize("GuildDaily/assist_hint")
                                        : Localize("Common/assist_count_des", data->AssisTimes));

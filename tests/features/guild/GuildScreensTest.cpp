@@ -144,6 +144,10 @@ TEST_F(GuildHubTest, TheWarButtonLeadsWhereThePhaseSays) {
     if (*each.toast) ExpectToast(each.toast);
   }
   Log::Unsubscribe(subscription);
+  std::erase_if(GuildOnServer()->Members.Edit(),
+                [](auto& member) { return member->RoleId != Client().RoleId; });
+  Guild::EnterAllianceWar({.currentPhase = AllianceWarPhaseType::Combat});
+  ExpectToast("An Alliance needs 5 members to take part. Yours has 1.");
 
   Node* button = FindVisible("AllianceWarBtn");
   button->Get<AllianceWarBtn>()->ShowPhase(

@@ -121,6 +121,18 @@ TEST_F(GuildDailyTest, ThePointGoesOutOnceOthersHaveHelped) {
   EXPECT_FALSE(IsLit(RedPointConst::Union_Assistance));
 }
 
+TEST_F(GuildDailyTest, ThePointRestsAfterTheTenHelpsThatADayPays) {
+  UnionAssistanceListData board;
+  for (int hour = 0; hour < 12 && board.AssisTimes < 10; ++hour) {
+    Play("skip 1h\nwait 0.1");
+    Json::Read(Serve("GetUnionAssistanceList"), board);
+    for (auto& request : board.List) Serve("UnionAssist", {request->RoleId});
+  }
+  ASSERT_GE(board.AssisTimes, 10);
+  Play("skip 1h\nwait 0.1\nopen UnionAssitanceUIContext\nuntil AssitBtn");
+  EXPECT_FALSE(IsLit(RedPointConst::Union_Assistance));
+}
+
 TEST_F(GuildDailyTest, HelpThatIsNotNeededAnyMoreSaysSo) {
   Play("open UnionAssitanceUIContext\nuntil AssitBtn\nwait 0.3");
   UnionAssistanceListData board;
