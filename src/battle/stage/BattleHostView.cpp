@@ -54,6 +54,7 @@ void BattleHostView::HostFight(HostedFight fight) {
   const std::string& leftName = record.left->name.empty() ? Player().Name : record.left->name;
   battleUI->leftNameText->SetText(Texts::Literal(leftName));
   battleUI->rightNameText->SetText(Texts::Literal(record.right->name));
+  battleUI->monsterNames = fight.monsterNames;
 
   battleUI->WinAction = [this, followUp = fight.afterVictory](const Ptr<BattleData>& won) {
     CloseWith(UIManager::Instance().Open<BattleSuccessUIContext>(won->Rewards), followUp);

@@ -25,6 +25,8 @@ struct HostedFight {
   Ptr<BattleEntity> left = {}, right = {};
   // The bodies of a chain of monsters, in the order in which they fight.
   List<std::string> monsterPrefabs = {};
+  // Their names. Without them, all bear the right look's.
+  List<std::string> monsterNames = {};
   // Runs when the bodies are there, before they are seen.
   std::function<void()> onPrepared = {};
   // Run when the result screen has been closed; the host closes with it.

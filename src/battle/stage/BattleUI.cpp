@@ -9,6 +9,7 @@
 #include "data/EventManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Preferences.h"
+#include "engine/base/Texts.h"
 #include "engine/scene/Scene.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -247,6 +248,8 @@ Routine BattleUI::ReplaceMonster(int32_t fallenIndex) {
   std::string body = next < monsterPrefabs.size() ? monsterPrefabs[next] : "";
   right->binder->node->SetActive(false);
   co_await right->Init(battleData->right, true, body, false);
+  if (rightNameText && next < monsterNames.size())
+    rightNameText->SetText(Texts::Literal(monsterNames[next]));
   right->SetSpeed(_speed);
   AttachBars(*right);
   ShowTalents(*right);

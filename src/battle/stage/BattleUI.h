@@ -41,7 +41,8 @@ class BattleUI : public Component {
   std::function<void()> LoseAction, EndAction;
 
   Ptr<BattleData> battleData;
-  int32_t round = 0;  // an index into the record's rounds
+  List<std::string> monsterNames;  // of a chain; none if they share one
+  int32_t round = 0;               // an index into the record's rounds
   Ref<BattleTarget> left, right;
   Ref<Text> levelName, roundText, speedText, leftNameText, rightNameText;
   Ref<Button> BattleSpeedBtn;

@@ -14,15 +14,16 @@ void UnionChallengeBattleUIView::OnShow(Ptr<BattleData> record) { battleData = s
 void UnionChallengeBattleUIView::OnStart() {
   if (!battleData) return Close();
   std::vector<Ptr<UnionChallengeLevelConfig>> rows;
-  List<std::string> monsterBodies;
+  List<std::string> monsterBodies, monsterNames;
   for (int32_t id : battleData->MonsterIds) {
     auto& row = Lookup<UnionChallengeLevelConfig>(id);
     monsterBodies.push_back(row ? row->MonsterPrefab : "");
+    monsterNames.push_back(GuildTrial::BossName(id));
     if (row) rows.push_back(row);
   }
   if (!battleData->right) battleData->right = BattleLooks::Monster("", "");
   battleData->right->isBattleForDamage = true;
-  HostFight({.record = battleData, .monsterPrefabs = monsterBodies});
+  HostFight({.record = battleData, .monsterPrefabs = monsterBodies, .monsterNames = monsterNames});
   battleUI->WinAction = nullptr;
   battleUI->LoseAction = nullptr;
   battleUI->BattleCallback = [this](int64_t damage) { CountHit(damage); };

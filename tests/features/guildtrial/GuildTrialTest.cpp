@@ -4,6 +4,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Graphic.h"
 #include "features/guildtrial/TrialRules.h"
+#include "features/guildtrial/UnionChallengeBattleUIView.h"
 #include "foundation/config/Guild.h"
 #include "records/Player.h"
 #include "sandbox/handlers/guildtrial/TrialDay.h"
@@ -11,6 +12,7 @@
 #include "sandbox/world/Mail.h"
 #include "tests/Dots.h"
 #include "tests/Serving.h"
+#include "ui/UIManager.h"
 
 namespace {
 
@@ -117,6 +119,8 @@ TEST_F(GuildTrialTest, AWatchedFightEndsWithTheServersBoxesAndHealth) {
           wait 1)");
   auto& trial = TrialOnServer();
   ASSERT_EQ(trial.Kills, 6);
+  auto& stage = UIManager::Instance().Get<UnionChallengeBattleUIContext>()->View()->battleUI;
+  EXPECT_EQ(stage->rightNameText->GetText(), GuildTrial::BossName(trial.Boss().Id));
   int64_t layer = trial.Boss().Hp / trial.Boss().HpBarCount;
   int64_t percent = ((trial.Health() - 1) % layer + 1) * 100 / layer;
   Play(
