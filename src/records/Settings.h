@@ -60,6 +60,7 @@ struct GameSettingData {
   bool SkipsWarIntroduction = false;
   // Days of the month on which the pop-ups last showed.
   int32_t FirstPackDay = 0, SevenDaySigninDay = 0;
+  std::string HonourClaimDate;  // of the guild war's honour reward, as yyyy-MM-dd
   // No reward of the check-in is left before this time.
   int64_t CheckInDoneUntil = 0;
   List<int32_t> UnlockIds = kEmpty;  // of an older version, taken over at start
@@ -74,9 +75,9 @@ struct GameSettingData {
   Own<TreasureAutoSetting> treasureAutoSetting = New<TreasureAutoSetting>();
   FIELDS(SkipsWarIntroduction, music, soundEffect, HD, highFrameRate, IsShowWrapBadge,
          IsCheckUtrNotice, IsFairyTenGoSea, IsFairyTenGift, IsSkipAnimationSelectInCallGenie,
-         FirstPackDay, SevenDaySigninDay, CheckInDoneUntil, UnlockIds, DungeonAutoSetting,
-         ChestAutoSetting, DragonSoulAutoSetting, DailyReportDict, DailyDungeonAuto,
-         SilencedQuestions, AgreedPrices, treasureAutoSetting)
+         FirstPackDay, SevenDaySigninDay, HonourClaimDate, CheckInDoneUntil, UnlockIds,
+         DungeonAutoSetting, ChestAutoSetting, DragonSoulAutoSetting, DailyReportDict,
+         DailyDungeonAuto, SilencedQuestions, AgreedPrices, treasureAutoSetting)
 
   int FramesPerSecond() const { return highFrameRate ? 60 : 30; }
 };

@@ -16,12 +16,14 @@ float ReadingTime(const std::string& text) { return 0.4f + 0.04f * float(text.si
 
 }  // namespace
 
-void Utils::ShowToastIn(Node* parent, const std::string& text, float duration) {
+void Utils::ShowToastIn(Node* parent, const std::string& text, float duration,
+                        std::vector<SpriteRef> pictures) {
   constexpr float kLeaveTime = 0.08f, kGap = 12;
   constexpr float kRoomAbove = 180;     // between the toast of the view and the edge of the screen
   if (!parent || text.empty()) return;  // a server may refuse without a message
   Node* toast = Views::Make("ToastUIView", parent);
   if (!toast) return;
+  toast->GetInChildren<Text>()->SetSprites(std::move(pictures));
   toast->GetInChildren<Text>()->SetText(text);
   // Earlier toasts stand above it, the oldest on top, and one that says the same is replaced.
   float height = 0;

@@ -211,13 +211,21 @@ TEST_F(BattleMapTest, AStreakIsAnnouncedOncePerPlayer) {
   EXPECT_THAT(name(other, 0), testing::AllOf(testing::Ne(""), testing::Ne(first)));
 }
 
-TEST_F(BattleMapTest, TheDefeatThatPutsTheGuildOutIsToldOverTheHub) {
+TEST_F(BattleMapTest, TheMapTellsOfTheFallenBaseBeforeItCloses) {
   Join();
-  auto [battle, soldier] = Sandbox::GuildWar::RequireSeat(PlayerOnServer());
-  soldier.NewsSite = soldier.At;
-  soldier.BeatenBy = TileUtil::MapStatus()->Players[0];
-  Play("battle fall\nuntil FailText 2\nuntil DezariDozerorMainUIView 0\nwait 0.4");
-  Play("expect FailText Base\ntap CloseBtn");
+  Play("battle fall\nuntil \"Your base has fallen\" 2\nexpect Sentence \"begins at 10:43\"");
+  Play("wait 2\nuntil DezariDozerorGamePlayUIView 0\ntap CloseBtn");
+  Play("until \"Out This Round\" 2\ngone DezariDozerorGamePlayUIView 1");
+  Play("until \"The next battle begins in 00:\" 1");
+}
+
+TEST_F(BattleMapTest, AWonFightTellsItsPointsAndWhatItDropped) {
+  Join();
+  Play(
+      "battle calm\ntap building next\nuntil AttackBtn\nwait 0.3\ntap AttackBtn\nuntil "
+      "AccelerateBtn\nskip 60s");
+  Play("until AttackBtn 3\nwait 0.3\ntap AttackBtn\nuntil FightingIcon 3");
+  Play("give 10907 3\nuntil \"Victory! +10 points\" 8");
 }
 
 TEST_F(BattleMapTest, AnOpenResultKeepsItsSentenceAndAGuardHasNoProfile) {

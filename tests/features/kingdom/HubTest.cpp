@@ -46,20 +46,21 @@ TEST(WarHub, TheMainButtonFollowsEveryStageAndLeavesOutItsBounds) {
                {101, HubLook::Registered, 200},
                {199, HubLook::NotRegistered, 200, false},
                {200, HubLook::None},
-               {200, HubLook::NoGroup, 0, false},
+               {200, HubLook::NoGroup, 600, false},
                {201, HubLook::Grouping, 220},
                {220, HubLook::None},
                {221, HubLook::Join, 280},
-               {221, HubLook::NoGroup, 0, false},
+               {221, HubLook::NoGroup, 600, false},
                {279, HubLook::Join, 280},
                {280, HubLook::None},
-               {281, HubLook::Closed, 600},
+               {281, HubLook::Counting, 320},
                {301, HubLook::Grouping, 320},
-               {321, HubLook::Eliminated, 380},
+               {321, HubLook::Eliminated, 420},
                {421, HubLook::Join, 480},
+               {481, HubLook::Counting, 500},
                {500, HubLook::None},
-               {501, HubLook::Closed, 600},
-               {599, HubLook::Closed, 600, false},
+               {501, HubLook::Rewards, 600},
+               {599, HubLook::Rewards, 600, false},
                {600, HubLook::None}};
   auto schedule = SmallSchedule();
   for (auto& each : cases) {
@@ -67,7 +68,8 @@ TEST(WarHub, TheMainButtonFollowsEveryStageAndLeavesOutItsBounds) {
     EXPECT_EQ(state.look, each.look) << each.now;
     EXPECT_EQ(state.deadline, each.deadline) << each.now;
   }
-  EXPECT_EQ(GuildWar::HubStateAt(schedule, true, true, 301).battleStart, 320);
+  for (auto [now, awaitsChampions] : {std::pair(381, false), std::pair(481, true)})
+    EXPECT_EQ(GuildWar::HubStateAt(schedule, true, true, now).awaitsChampions, awaitsChampions);
   EXPECT_EQ(GuildWar::HubStateAt(New<Dto::ScheduleDetails>(), true, true, 221).look, HubLook::None);
 }
 
@@ -171,6 +173,7 @@ TEST_F(WarHubTest, WhoeverWaitsInTheHubGetsEachRoundsGroupAndTheNextEvent) {
 
 TEST_F(WarHubTest, TheGuildsPointsAreTheSameOnEveryScreen) {
   OpenHubAt("rewards");
+  Play("until DKEventSummaryUIView\nwait 0.4");
   auto standings = Event().GuildStandings();
   auto* own = Event().FindGuild(Client().UnionId);
   auto place = std::ranges::find(standings, own) - standings.begin() + 1;
@@ -187,18 +190,21 @@ TEST_F(WarHubTest, TheGuildsPointsAreTheSameOnEveryScreen) {
   Play("tap CloseBtn\ngone FinalRank\ntap CloseBtn\ngone MyClan\ntap RewardBtn\nuntil GuildBtn");
   Play(fmt::format("wait 0.4\ntap GuildBtn\nexpect GuildRankText \": {}\"", own->RankPoints()));
   expect("GuildRankIndexText", place);
-  Play("tap CloseBtn\ngone GuildBtn\ntap ScheduleBtn\nuntil TeamBattleBtn\nwait 0.4");
+  Play(
+      "tap CloseBtn\ngone GuildBtn\nopen DezariDozerorScheduleUIContext\nuntil TeamBattleBtn\nwait "
+      "0.4");
   Play("tap TeamBattleBtn");
   EXPECT_THAT(TextOn(*FindVisible("TeamBattleItemHolder")),
               HasSubstr(std::to_string(own->Rounds.back().DragonPoint)));
   Play("tap MeritDetailsBtn");
   expect("scoreTxt", standings[0]->RankPoints());
-  Play("open DKEventSummaryUIContext");
+  Play("tap CloseBtn\ngone scoreTxt");
   expect("Top1/Row/pointText", standings[0]->RankPoints());
 }
 
 TEST_F(WarHubTest, TheRankingsReportTheOwnPlaces) {
   OpenHubAt("rewards");
+  Play("until DKEventSummaryUIView\nwait 0.4");
   std::vector<std::string> reported;
   AnalyticsWatch watch([&](auto& name, auto& values) {
     if (name == "click_alliance_war_rank")
@@ -222,6 +228,29 @@ TEST_F(WarHubTest, APlayerOfAnotherServerIsLookedUpThere) {
   Pilot().Tap("scrollView/rows/item/AvatarUI", place - kOnPodium + 1);
   Play(fmt::format("expect sent GetCrossPlayerInFo \"{},{}\"", players[place]->RoleId,
                    players[place]->ServerId));
+}
+
+TEST_F(WarHubTest, TheSummaryComesAndGoesWithItsTime) {
+  OpenHubAt("counting3 115");
+  Play("until \"The champions are named in 00:00:0\"\ntap StartBtn");
+  Play("until \"The champions are named at 11:40\"\nuntil DKEventSummaryUIView 8");
+  auto standings = Event().GuildStandings();
+  auto place = std::ranges::find(standings, Event().FindGuild(Client().UnionId));
+  Play(fmt::format("until \"Your Alliance took place {}\"", place - standings.begin() + 1));
+  Play("kingdom rewards 1197\ngone DKEventSummaryUIView 5\nuntil \"Registered\" 3");
+}
+
+TEST_F(WarHubTest, TheFirstHailOfADayIsRewarded) {
+  OpenHubAt("rewards");
+  Play("until HonorBtn\nwait 0.4\ntap HonorBtn\nuntil CollectText\nwait 0.5\ntap Honor");
+  Play("until RewardUIView\nwait 0.5\ntap RewardUIView/CloseBtn\ngone RewardUIView");
+  for (bool isNextDay : {false, true}) {
+    Play(isNextDay ? "skip 22h\nkingdom rewards" : "skip 2h");
+    Play("wait 1\nuntil HonorBtn\nwait 0.4\ntap HonorBtn\nwait 0.5");
+    EXPECT_EQ(FindVisible("CollectText") != nullptr, isNextDay);
+    Play("tap Honor\nwait 0.5");
+  }
+  EXPECT_THAT(Sent("DKGetHonorReward"), testing::SizeIs(2));
 }
 
 TEST_F(WarHubTest, PrizesAndTheHonourRewardArePaidOnceADay) {

@@ -28,11 +28,14 @@ Situation StandingHere() {
   return {.roleId = "me", .unionId = "ours", .position = kHere, .destination = kHere};
 }
 
-// A row's player, with "!" behind an attack button, or "-" for the heading of the guards.
+// A row's player, with "!" behind an attack button, or "-" for the heading of the guards with the
+// rival who must be beaten first.
 std::vector<std::string> Describe(const std::vector<TileRow>& rows) {
   std::vector<std::string> texts;
   for (auto& row : rows)
-    texts.push_back(row.player ? row.player->RoleId + (row.showsAttack ? "!" : "") : "-");
+    texts.push_back(row.player  ? row.player->RoleId + (row.showsAttack ? "!" : "")
+                    : row.rival ? "- " + row.rival->RoleId
+                                : "-");
   return texts;
 }
 
@@ -43,7 +46,6 @@ TEST(TileRules, TheButtonFollowsThePlayersSituation) {
   Change unreachable = [](auto& tile, auto&) { tile.CanMove = false; };
   Change queued = [](auto& tile, auto&) { tile.Attackers = {Somebody("me", "ours")}; };
   Change fighting = [](auto&, auto& player) { player.isFighting = true; };
-  Change automatic = [](auto&, auto& player) { player.autoMove = true; };
   Change mayHurry = [](auto&, auto& player) { player.canAccelerate = true; };
   Change marching = [](auto&, auto& player) {
     player.isMoving = true;
@@ -61,9 +63,7 @@ TEST(TileRules, TheButtonFollowsThePlayersSituation) {
       {kHere, {unreachable, queued}, Attack},
       {kHere, {queued, fighting}, AttackOff},
       {kHere, {marching}, AttackOff},
-      {kThere, {automatic}, AttackOff},
       {kThere, {own}, Move},
-      {kThere, {own, automatic}, Move},
       {kThere, {own, fighting}, MoveOff},
       {kThere, {own, unreachable}, MoveOff},
       {kHere, {own}, MoveOff},
@@ -95,7 +95,7 @@ TEST(TileRules, RivalsAreAttackedFirstThenDefendersThenGuards) {
   tile.Defenders = {};
   EXPECT_THAT(rows(), ElementsAre("s", "-", "npc_g!", "npc_h!", "npc_k"));
   tile.Attackers.push_back(Somebody("rival", "third"));
-  EXPECT_THAT(rows(), ElementsAre("s", "-", "npc_g", "npc_h", "npc_k"));
+  EXPECT_THAT(rows(), ElementsAre("s", "- rival", "npc_g", "npc_h", "npc_k"));
 
   EXPECT_THAT(Describe(AttackRows(tile, kHere, StandingHere(), true)),
               ElementsAre("me", "rival!", "x", "y", "z", "t!"));
@@ -103,8 +103,12 @@ TEST(TileRules, RivalsAreAttackedFirstThenDefendersThenGuards) {
               ElementsAre("me", "rival", "x", "y", "z", "t"));
 }
 
-TEST(TileRules, OnlyAnIdleAttackerOnTheTileMayAttackADefender) {
-  TileStatus tile{.Defenders = {Somebody("a", "theirs")}, .UnionId = "theirs"};
+TEST(TileRules, OnlyAnIdleAttackerOnTheTileMayAttack) {
+  TileStatus tile{.Attackers = {Somebody("rival", "third")}, .UnionId = "theirs"};
+  EXPECT_TRUE(AttackRows(tile, kHere, StandingHere(), true)[0].enablesAttack);
+  EXPECT_FALSE(AttackRows(tile, kHere, {.isFighting = true}, true)[0].enablesAttack);
+
+  tile = {.Defenders = {Somebody("a", "theirs")}, .UnionId = "theirs"};
   auto isEnabled = [&](Situation player, bool isOnTile) {
     return DefenseRows(tile, kHere, player, isOnTile)[0].enablesAttack;
   };

@@ -5,6 +5,7 @@
 #include "driver/Sight.h"
 #include "engine/base/Texts.h"
 #include "engine/ui/Toggle.h"
+#include "features/dragons/DragonTexts.h"
 #include "features/kingdom/WarEvents.h"
 #include "features/kingdom/panels/DKCharacterInfo.h"
 #include "features/kingdom/panels/TileQueues.h"
@@ -12,6 +13,7 @@
 #include "foundation/config/Props.h"
 #include "records/Common.h"
 #include "records/Player.h"
+#include "records/growth/Dragon.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Server.h"
 #include "sandbox/world/Rivals.h"
@@ -107,12 +109,7 @@ TEST_F(WarPanelTest, AGreyButtonTellsWhyAndSendsNothing) {
 TEST_F(WarPanelTest, AGreyButtonOfABuildingWithinReachTellsWhatItWaitsFor) {
   Play("tap building home\nuntil MoveOffBtn\nwait 0.3\ntap MoveOffBtn\nuntil \"You are here\" 1");
 
-  Soldier().AutoTarget = 0;
-  Soldier().ActsAt = Time::UnixSeconds() + 100;
-  Play("tap building next\nuntil AttackOffBtn 2\nwait 1.2\ntap AttackOffBtn");
-  Play("until \"Your automatic attack\" 1");
-  Soldier().AutoTarget = Sandbox::GuildWar::kNone;
-  Play("until AttackBtn 2\nwait 0.3\ntap AttackBtn\nuntil AccelerateBtn");
+  Play("tap building next\nuntil AttackBtn 2\nwait 0.3\ntap AttackBtn\nuntil AccelerateBtn");
   Play("tap building home\nuntil MoveOffBtn\nwait 0.3\ntap MoveOffBtn");
   Play("until \"You are marching\" 1");
 }
@@ -224,6 +221,42 @@ TEST_F(WarPanelTest, TheBoxesShowOnlyWhatTheServerHasAccepted) {
               ElementsAre(cell + ",True,True", cell + ",True,False", cell + ",False,False"));
 
   Play("tap CloseBtn\ntap building home\nuntil \"Auto defend\"\ngone AutoAttackAny 0");
+}
+
+TEST_F(WarPanelTest, ThePlateLeadsToWhatIsAutomaticAndAnAttackByHandEndsIt) {
+  std::string home = TileUtil::Vector3IntToParam(MapSteps::FindBuilding("home"));
+  Play(R"(tap building home
+          until AutoAttackNpc
+          wait 0.3
+          tap AutoAttackNpc
+          until AutoTargetText 3
+          tap CloseBtn
+          battle energy 1
+          expect AutoAttackPlate "Auto defend"
+          expect AutoTargetText [Base]
+          tap AutoAttackPlate
+          until AutoAttackNpc)");
+  EXPECT_TRUE(IsTicked("AutoAttackNpc"));
+
+  Play(
+      "battle energy 5000\nserver refuse DKMove 1\ntap building next\nuntil AttackBtn 2\nwait 0.3");
+  Sent("DKAuto").clear();
+  Play("tap AttackBtn\nuntil \"Refused by order\" 1\ngone AutoTargetText 2");
+  EXPECT_THAT(Sent("DKAuto"), ElementsAre(home + ",False,False"));
+  Play("wait 2\ntap AttackBtn\nuntil AccelerateBtn 3");
+}
+
+TEST_F(WarPanelTest, AWaitingRivalIsNamedWhereTheGuardsCantBeAttackedYet) {
+  MarchToNeighbour();
+  Play("skip 60s\nuntil AttackBtn 3\nbattle rival\nwait 1.2\ntap DefenseQueue\nuntil RivalText");
+  auto& rival = TileUtil::MapStatus()->Players;
+  auto found = std::ranges::find(rival, TileUtil::PlayerCurrentPosition(),
+                                 [](auto& player) { return player->To; });
+  ASSERT_NE(found, rival.end());
+  Play("wait 0.3");
+  EXPECT_THAT(Shown("RivalText"),
+              testing::StartsWith(App().Server()->FindPlayer((*found)->RoleId).data.Name));
+  EXPECT_EQ(FindVisible("RowAttackBtn"), nullptr);
 }
 
 TEST_F(WarPanelTest, ALineShowsFiveFacesWithThePlayersFirst) {
@@ -420,7 +453,12 @@ TEST_F(DragonExchangeTest, AHundredShellsGiveADragon) {
           wait 0.3
           server reorder DKExchangeEggShell 1
           tap ChangeBtn
-          until "A new dragon" 1
+          until DragonRewardUIView 2
+          wait 0.4)");
+  auto& newest = Client().DragonData->Dragons.back();
+  EXPECT_EQ(TextOn(*FindVisible("DragonName")), Dragons::NameOf(newest->ConfigId));
+  Play(R"(tap CloseBtn
+          gone DragonRewardUIView
           give 10907 69
           until "99/100"
           expect synced

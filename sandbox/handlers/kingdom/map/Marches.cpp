@@ -180,7 +180,7 @@ Command getTileStatus("DKGetTileStatus", [](Player& player, std::string cell) {
   return status;
 });
 
-// A march by hand ends the automatic attack.
+// A march or an attack by hand ends the automatic attack.
 Command march("DKMove", [](Player& player, std::string cell) {
   int32_t site = SiteOf(cell);
   auto [battle, soldier] = RequireActiveSeat(player);
@@ -198,7 +198,9 @@ Command accelerate("DKAccelerate", [](Player& player) {
 
 Command attack("DKAttack", [](Player& player, std::string roleId) {
   auto [battle, soldier] = RequireActiveSeat(player);
-  return battle.Attack(soldier, roleId);
+  if (!battle.Attack(soldier, roleId)) return false;
+  soldier.AutoTarget = kNone;
+  return true;
 });
 
 Command setAuto("DKAuto", [](Player& player, std::string cell, bool isOn, bool onlyGuards) {

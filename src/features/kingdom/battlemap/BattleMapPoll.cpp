@@ -1,9 +1,11 @@
+#include "data/DataManager.h"
 #include "data/TileUtil.h"
 #include "engine/base/Acting.h"
 #include "features/kingdom/battlemap/BattleMapRules.h"
 #include "features/kingdom/battlemap/DKBattleResultUIViews.h"
 #include "features/kingdom/battlemap/DezariDozerorGamePlayUIView.h"
 #include "features/kingdom/hub/DezariDozerorMainUIView.h"
+#include "features/kingdom/hub/HubState.h"
 #include "features/kingdom/map/GuildWarWorld.h"
 #include "features/kingdom/panels/DezariDozerorBattleUIView.h"
 #include "features/kingdom/panels/DezariDozerorQueueUIView.h"
@@ -11,6 +13,7 @@
 #include "net/Asker.h"
 #include "net/commands/GuildWar.h"
 #include "net/commands/Profile.h"
+#include "records/Player.h"
 #include "records/Profile.h"
 #include "ui/UIManager.h"
 
@@ -18,7 +21,6 @@ namespace {
 
 constexpr int64_t kSecondsUntilRetry = 5;
 
-// It doesn't depend on the map, which closes with the fight that puts the guild out.
 void SpawnPopupResult(const DezariDozeror::DTO::MapStatus& status) {
   if (!status.You || !(status.LastTake || status.LastLost)) return;
   std::string dragonName = TileUtil::GetDragonName(status.You->From);
@@ -126,13 +128,12 @@ void DezariDozerorGamePlayUIView::RequestMapStatus() {
 
 void DezariDozerorGamePlayUIView::OnMapStatus(const std::string& groupId,
                                               const Ptr<MapStatus>& status) {
-  bool isEliminated = status->You && status->You->IsEliminated;
-  if (isEliminated) ReturnToHub();
+  if (status->You && status->You->IsEliminated) return TellFall();
   if (groupId != currentGroupId || !knowsGroupUnions) return;
-  if (isEliminated) return TellResult(*status);
   isSend = false;
   UpdateMapStatus(status);
   TellResult(*status);
+  fightReport.Follow(*status);
   UpdateRemainingProtectionTime(*status);
   winStreak->UpdateWinStreak(status->ConsecutiveWinPlayer);
   if (!cameraFocused && status->You) InitCamera();
@@ -147,6 +148,20 @@ void DezariDozerorGamePlayUIView::TellResult(const MapStatus& status) {
   Acting acting(Cause{place ? place : Context.Get()});
   std::string result = ResultOf(status);
   if (std::exchange(toldResult, result) != result || hasFought) SpawnPopupResult(status);
+}
+
+// The map stays until the player has read why it closes.
+void DezariDozerorGamePlayUIView::TellFall() {
+  bool wasInBattle = cameraFocused && !Player().UnionId.empty();
+  if (!wasInBattle) return ReturnToHub();
+  if (std::exchange(hasFallen, true)) return;
+  ClosePanels();
+  auto next = GuildWar::NextStageAt(*TileUtil::scheduleDetails(), TileUtil::GetUnixSecond());
+  Acting acting(Cause{Context.Get()});
+  auto* notice = UIManager::Instance().Open<DKBaseFallenUIContext>(
+      Localize(next.isBattle ? "DezariDozeror/dk_base_fallen" : "DezariDozeror/dk_base_fallen_last",
+               TileUtil::ConvertSecondsToTimestamp(next.start, "HH:mm")));
+  notice->CloseAction.Set(this, [this] { ReturnToHub(); });
 }
 
 // The map stays until the hub has its view, so that the main screen doesn't flash between them.

@@ -5,6 +5,7 @@
 
 SCREEN_SOURCE(DKBattleResultWinUI)
 SCREEN_SOURCE(DKBattleResultFailUI)
+SCREEN_SOURCE(DKBaseFallenUI)
 
 void DKBattleResultWinUIView::OnShow(std::string winText) {
   sentence->SetText(winText);

@@ -3,7 +3,7 @@
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
 
-// Both pop-ups keep their first sentence when they are opened again.
+// The pop-ups keep their first sentence when they are opened again.
 
 // Tells that the player has taken a building.
 class DKBattleResultWinUIView : public UIView {
@@ -29,3 +29,15 @@ class DKBattleResultFailUIView : public UIView {
 };
 
 SCREEN(DKBattleResultFailUI, .Layer = UILayer::Top, .Kind = ScreenKind::Gain)
+
+// Tells that the player's guild has lost its base, and when it fights again.
+class DKBaseFallenUIView : public UIView {
+  COMPONENT(DKBaseFallenUIView, UIView)
+ public:
+  void OnShow(std::string text) { sentence->SetText(text); }
+
+ private:
+  Element<Text> sentence{this, "Sentence"};
+};
+
+SCREEN(DKBaseFallenUI, .Layer = UILayer::Top, .Kind = ScreenKind::Gain)

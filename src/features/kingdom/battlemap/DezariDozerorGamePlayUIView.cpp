@@ -17,10 +17,12 @@
 #include "features/kingdom/panels/DezariDozerorBattleUIView.h"
 #include "features/kingdom/panels/DezariDozerorQueueUIView.h"
 #include "features/kingdom/panels/EnergyRules.h"
+#include "features/kingdom/panels/HandOrders.h"
 #include "features/kingdom/spoils/DezariDozerorBattleHistoryUIView.h"
 #include "features/kingdom/spoils/DezariDozerorGuildUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
+#include "foundation/utils/Localize.h"
 #include "records/Player.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
@@ -54,6 +56,7 @@ void DezariDozerorGamePlayUIView::BindButtons() {
   backBtn->OnClick([this] { ReturnToHub(); });
   findMeBtn->OnClick([this] { FocusOnPlayer(); });
   miniMapBtn->OnClick([this] { OnClickMiniMap(); });
+  autoAttackBtn->OnClick([this] { OnSelected(TileUtil::MapStatus()->AutoMoveTile); });
   showEnemiesCheckBox->OnChange([this](bool isOn) { world->marches->OnToggle(isOn); });
   BindSideScreen<DezariDozerorGuildUIContext>("GuildBtn");
   BindSideScreen<DezariDozerorScheduleUIContext>("ScheduleBtn");
@@ -100,8 +103,8 @@ void DezariDozerorGamePlayUIView::OnShow() {
   Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_ENTER, true);
 }
 
-// These screens mean nothing without the map.
-void DezariDozerorGamePlayUIView::OnHide() {
+// These screens mean nothing without the battle.
+void DezariDozerorGamePlayUIView::ClosePanels() {
   auto& screens = UIManager::Instance();
   screens.Close<DezariDozerorBattleUIContext>();
   screens.Close<DezariDozerorQueueUIContext>();
@@ -135,9 +138,7 @@ void DezariDozerorGamePlayUIView::UpdateMapStatus(const Ptr<MapStatus>& status) 
   world->ShowStatus(*status);
   healingBtn->SetActive(TileUtil::IsOnBase());
   UpdateEnergyBar(status->CurrentEnergy, status->MaxEnergy);
-  autoAttackPlate->SetActive(status->AutoMove);
-  autoTargetText->SetText(
-      status->AutoMove ? "[" + TileUtil::GetDragonName(status->AutoMoveTile) + "]" : "");
+  ShowAutoAttack(*status);
   characterInfo->ActiveBuff(status->BuffIds);
   characterInfo->ShowGuildColour();
   int64_t now = TileUtil::GetUnixSecond();
@@ -145,6 +146,16 @@ void DezariDozerorGamePlayUIView::UpdateMapStatus(const Ptr<MapStatus>& status) 
   dominateIcon->Show(status->You && status->You->ShowUser && isUnprotected ? 1 : 0);
   weaknessState->Show(status->WeakenedLevel == 0 ? 1 : 0);
   Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_UPDATE_QUEUE);
+}
+
+void DezariDozerorGamePlayUIView::ShowAutoAttack(const MapStatus& status) {
+  autoAttackBtn->node->SetActive(status.AutoMove);
+  if (!status.AutoMove) return;
+  bool defends = TileUtil::GetTileDynamicData(status.AutoMoveTile)->UnionId == Player().UnionId;
+  autoKindText->SetText(Localize(defends          ? "DezariDozeror/dk_battlemap_dragon_auto3"
+                                 : status.OnlyNpc ? "DezariDozeror/dk_battlemap_auto_guards"
+                                                  : "DezariDozeror/dk_battlemap_auto_target"));
+  autoTargetText->SetText("[" + GuildWar::BuildingName(status.AutoMoveTile) + "]");
 }
 
 void DezariDozerorGamePlayUIView::UpdateEnergyBar(int64_t energy, int64_t maxEnergy) {

@@ -8,6 +8,7 @@
 #include "engine/ui/Toggle.h"
 #include "features/avatars/RoleDetailManager.h"
 #include "features/kingdom/battlemap/DKWinStreak.h"
+#include "features/kingdom/battlemap/FightReport.h"
 #include "features/kingdom/map/DKPopupBuffInfo.h"
 #include "features/kingdom/panels/DKCharacterInfo.h"
 #include "ui/UIContext.h"
@@ -24,7 +25,7 @@ class DezariDozerorGamePlayUIView : public UIView {
  public:
   void OnInitCompleted() override;
   void OnShow();
-  void OnHide() override;
+  void OnHide() override { ClosePanels(); }
   void NotifyVisible(bool visible) override;
 
   void FocusCamera(Vec2 target, std::function<void()> onStart = {},
@@ -44,6 +45,7 @@ class DezariDozerorGamePlayUIView : public UIView {
   template <class Screen>
   void BindSideScreen(std::string_view button);
   void ListenToEvents();
+  void ClosePanels();
   bool ShowsOwnGroup() const;
 
   // Polling (BattleMapPoll.cpp).
@@ -55,10 +57,12 @@ class DezariDozerorGamePlayUIView : public UIView {
   void RequestMapStatus();
   void OnMapStatus(const std::string& groupId, const Ptr<MapStatus>& status);
   void TellResult(const MapStatus& status);
+  void TellFall();
   void ReturnToHub();
   Routine DelayOneFrame();
 
   void UpdateMapStatus(const Ptr<MapStatus>& status);
+  void ShowAutoAttack(const MapStatus& status);
   void UpdateEnergyBar(int64_t energy, int64_t maxEnergy);
   void UpdateRemainingProtectionTime(const MapStatus& status);
   void InitCamera();
@@ -71,17 +75,17 @@ class DezariDozerorGamePlayUIView : public UIView {
   void OnClickMiniMap();
 
   Element<Node> healingBtn{this, "HealingBtn"}, showEnemiesObject{this, "ShowEnemiesObject"},
-      autoAttackInfo{this, "AutoAttackInfo"}, autoAttackPlate{this, "AutoAttackPlate"},
-      teamBtn{this, "TeamBtn"};
+      autoAttackInfo{this, "AutoAttackInfo"}, teamBtn{this, "TeamBtn"};
   Element<Button> backBtn{this, "BackBtn"}, findMeBtn{this, "FindMeBtn"},
-      miniMapBtn{this, "MiniMapImg"};
+      miniMapBtn{this, "MiniMapImg"}, autoAttackBtn{this, "AutoAttackPlate"};
   Element<RawImage> miniMapImg{this, "MiniMapImg"};
   Element<StateSwitcher> weaknessState{this, "WeaknessState"}, dominateIcon{this, "DominateIcon"};
   Element<Toggle> showEnemiesCheckBox{this, "ShowEnemiesCheckBox"};
   Element<RoleDetailManager> avatarUI{this, "AvatarUI"};
   Element<Image> energyBar{this, "EnergyBar"};
   Element<Text> energyText{this, "EnergyText"}, countdownTime{this, "CountdownTime"},
-      countdownLabel{this, "CountdownLabel"}, autoTargetText{this, "AutoTargetText"};
+      countdownLabel{this, "CountdownLabel"}, autoKindText{this, "AutoKindText"},
+      autoTargetText{this, "AutoTargetText"};
   Element<DKCharacterInfo> characterInfo{this, "CharacterInfo"};
   Element<DKWinStreak> winStreak{this, "WinStreak"};
   Element<DKPopupBuffInfo> buffInfoBox{this, "BuffInfoBox"};
@@ -95,6 +99,8 @@ class DezariDozerorGamePlayUIView : public UIView {
   int64_t battleStart = 0;      // of the round in which the map was opened
   std::string toldResult;       // of the player's last fight
   bool wasFighting = false;     // when the status was last received
+  bool hasFallen = false;       // the guild has lost its base while the map was open
+  GuildWar::FightReport fightReport;
   int64_t lastTimeCurrentEnergy = -1, lastTimeMaxEnergy = -1;
   Tween energyFill;
   bool isBigMap = true;  // no other full screen covers the map

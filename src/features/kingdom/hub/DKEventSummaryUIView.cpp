@@ -1,7 +1,9 @@
 #include "features/kingdom/hub/DKEventSummaryUIView.h"
 
+#include "data/SettingDataManager.h"
 #include "data/TileUtil.h"
 #include "engine/anim/Animator.h"
+#include "engine/base/Calendar.h"
 #include "engine/ui/StateSwitcher.h"
 #include "features/avatars/MainRoleSkeleton.h"
 #include "foundation/utils/Localize.h"
@@ -9,11 +11,23 @@
 #include "net/commands/GuildWar.h"
 #include "net/commands/Profile.h"
 #include "records/Profile.h"
+#include "records/Settings.h"
 #include "ui/UIManager.h"
 #include "ui/common/ProgressBars.h"
 #include "ui/widgets/Countdown.h"
 
 SCREEN_SOURCE(DKEventSummaryUI)
+
+namespace {
+
+std::string Today() { return Calendar::Print(Calendar::Now(), "yyyy-MM-dd"); }
+
+// Members of the guilds that took part are rewarded for their first hail of a day.
+bool IsHonourRewarded() {
+  return !TileUtil::MyGroupId().empty() && Settings().HonourClaimDate != Today();
+}
+
+}  // namespace
 
 void DKEventSummaryUIView::OnStart() {
   DKLobbyView::OnStart();
@@ -24,12 +38,14 @@ void DKEventSummaryUIView::OnStart() {
 
   auto& schedule = TileUtil::scheduleDetails();
   timeTxt->format = TileUtil::ConvertSecondsToDaysRemaining;
-  timeTxt->RunUntil(schedule && schedule->DistributeTime ? schedule->DistributeTime->EndTimestamp
-                                                         : 0);
+  int64_t end = schedule && schedule->DistributeTime ? schedule->DistributeTime->EndTimestamp : 0;
+  timeTxt->RunUntil(end, [this] { Close(); });
 }
 
 void DKEventSummaryUIView::UpdateUI(const Ptr<DKGuildRankData>& data) {
   if (!data || data->UnionRank.empty()) return;
+  int32_t ownPlace = data->YourRank ? data->YourRank->RankIndex : 0;
+  if (ownPlace > 0) ownPlaceText->SetText(Localize("DezariDozeror/dk_summary_own", ownPlace));
   auto& guilds = data->UnionRank;
   DkGuildRankItem* places[] = {top1, top2, top3};
   for (size_t index = 0; index < std::size(places) && index < guilds.size(); ++index)
@@ -56,17 +72,24 @@ void DKEventSummaryUIView::ShowLeader(const RoleDetailInfoData& leader) {
 }
 
 void DKEventSummaryUIView::HonorBtnOnClick() {
+  bool isRewarded = IsHonourRewarded();
   honorAnim->node->SetActive(true);
   honorAnim->Play("HonorStart");
   lightAnim->SetActive(true);
-  coinAnim->SetActive(true);
+  coinAnim->SetActive(isRewarded);
+  prize->SetActive(isRewarded);
+  collectText->SetActive(isRewarded);
 }
 
 void DKEventSummaryUIView::GetHonorReward() {
   honorAnim->Play("HonorEnd");
   lightAnim->SetActive(false);
   coinAnim->SetActive(false);
-  Commands::DKGetHonorReward(WhileOpen([this] { honorBtn->SetInteractable(false); }));
+  if (!IsHonourRewarded()) return;
+  Commands::DKGetHonorReward([] {
+    SettingDataManager::Change(
+        [](GameSettingData& settings) { settings.HonourClaimDate = Today(); });
+  });
 }
 
 void DKEventSummaryUIView::OnCloseBtnClick() {

@@ -28,6 +28,8 @@ class DKEventSummaryUIView : public DKLobbyView {
   Element<DkGuildRankItem> top1{this, "Top1"}, top2{this, "Top2"}, top3{this, "Top3"};
   Element<Animator> honorAnim{this, "Honor"};
   Element<Node> lightAnim{this, "LightAnim"}, coinAnim{this, "CoinAnim"};
+  Element<Node> prize{this, "prize"}, collectText{this, "CollectText"};
+  Element<Text> ownPlaceText{this, "OwnPlace"};
   Element<Countdown> timeTxt{this, "Time"};
   Element<Button> honorBtn{this, "HonorBtn"}, collectBtn{this, "Honor"};
   Element<Button> closeBtn{this, "CloseBtn"};

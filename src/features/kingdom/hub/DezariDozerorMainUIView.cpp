@@ -23,6 +23,7 @@
 #include "features/kingdom/spoils/PopupGuildTopupUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
+#include "net/Asker.h"
 #include "net/commands/GuildWar.h"
 #include "records/Player.h"
 #include "ui/OpenScreen.h"
@@ -49,12 +50,15 @@ constexpr LookTexts kLookTexts[] = {
     {Look::Registered, "dk_mainevent_registered", "dk_mainevent_noti2", "dk_mainevent_time2"},
     {Look::NotRegistered, "dk_mainevent_not_registered", "dk_mainevent_noti3",
      "dk_mainevent_time2"},
-    {Look::NoGroup, "dk_mainevent_not_registered", "dk_mainevent_noti3", ""},
+    {Look::NoGroup, "dk_mainevent_not_registered", "dk_mainevent_noti3", "dk_mainevent_time4"},
     {Look::Grouping, "dk_mainevent_group", "dk_mainevent_noti5", "dk_mainevent_time5"},
     {Look::Join, "dk_mainevent_join", "", "dk_mainevent_time3"},
-    {Look::Eliminated, "dk_mainevent_closed", "dk_mainevent_noti6", "dk_mainevent_time3"},
-    {Look::Closed, "dk_mainevent_closed", "dk_mainevent_noti4", "dk_mainevent_time4"},
+    {Look::Eliminated, "dk_mainevent_out", "dk_mainevent_noti5", "dk_mainevent_time5"},
+    {Look::Counting, "dk_mainevent_counting", "dk_mainevent_noti5", "dk_mainevent_time5"},
+    {Look::Rewards, "dk_summary_title", "", "dk_mainevent_time4"},
 };
+constexpr const char *kChampionsToast = "dk_mainevent_noti4",
+                     *kChampionsCountdown = "dk_mainevent_time6";
 
 const LookTexts* TextsOf(Look look) {
   auto found = std::ranges::find(kLookTexts, look, &LookTexts::look);
@@ -96,9 +100,7 @@ void DezariDozerorMainUIView::OnStart() {
   GetGroup();
   Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_ENTER, true);
 
-  auto& known = TileUtil::scheduleDetails();
-  if (known && known->DistributeTime && known->DistributeTime->IsInRange(askedAt))
-    UIManager::Instance().Open<DKEventSummaryUIContext>();
+  if (CurrentState().look == Look::Rewards) UIManager::Instance().Open<DKEventSummaryUIContext>();
 }
 
 void DezariDozerorMainUIView::ConnectLink(Text* text, std::string list) {
@@ -137,6 +139,27 @@ void DezariDozerorMainUIView::EndRefresh() {
   currentUnionIds.reset();
   timeBound->SetText(GuildWar::EventTimeText());
   UpdateRemainingTime();
+  ShowLastRound();
+}
+
+// Tells how the guild has done in the latest round that has been counted.
+void DezariDozerorMainUIView::ShowLastRound() {
+  auto show = [this](const List<Ptr<DezariDozeror::DTO::PointDetail>>& rounds) {
+    std::string text = Localize("DezariDozeror/dk_mainevent_noti1");
+    for (auto& round : rounds)
+      if (round->RankPoint > 0)
+        text = Localize("DezariDozeror/dk_mainevent_result", round->Round, round->RankIndex,
+                        round->RankPoint);
+    description->SetText(text);
+  };
+  if (TileUtil::MyGroupId().empty()) return show({});
+  AskedBy poll(Asker::Poll);
+  Commands::DKGetUnionPointDetail(Player().UnionId, WhileOpen(show));
+}
+
+Routine DezariDozerorMainUIView::OpenSummary() {
+  co_await AwaitTurn(this, Turn::News);
+  if (CurrentState().look == Look::Rewards) UIManager::Instance().Open<DKEventSummaryUIContext>();
 }
 
 void DezariDozerorMainUIView::DoUpdate() {
@@ -171,12 +194,16 @@ void DezariDozerorMainUIView::UpdateRemainingTime() {
   GuildWar::HubState state = CurrentState();
   const LookTexts* texts = TextsOf(state.look);
   if (!texts) return;
+  bool isRewarding = state.look == Look::Rewards;
+  if (isRewarding && std::exchange(summaryEnd, state.deadline) != state.deadline)
+    Start(OpenSummary());
   std::string left =
       TileUtil::ConvertSecondsToTimeRemaining(state.deadline - TileUtil::GetUnixSecond());
+  const char* countdown = state.awaitsChampions ? kChampionsCountdown : texts->countdown;
   countdownPlate->SetActive(state.deadline);
-  timeRemaining->SetText(state.deadline ? Localize(InWarTable(texts->countdown), left) : "");
+  timeRemaining->SetText(state.deadline ? Localize(InWarTable(countdown), left) : "");
   if (state.look == Look::NotRegistered && !currentUnionIds) return GetJoinedUnions();
-  SetUpButton(texts->label, state.look == Look::Join);
+  SetUpButton(texts->label, state.look == Look::Join || isRewarding);
 }
 
 void DezariDozerorMainUIView::SetUpButton(std::string_view labelKey, bool isLit) {
@@ -190,9 +217,12 @@ void DezariDozerorMainUIView::OnStartBtnClick() {
   GuildWar::HubState state = CurrentState();
   if (state.look == Look::Join) {
     UIManager::Instance().Open<DezariDozerorGamePlayUIContext>();
+  } else if (state.look == Look::Rewards) {
+    UIManager::Instance().Open<DKEventSummaryUIContext>();
   } else if (const LookTexts* texts = TextsOf(state.look)) {
     UpdateRemainingTime();
-    std::string battleStart = TileUtil::ConvertSecondsToTimestamp(state.battleStart, "HH:mm");
-    TileUtil::ShowToast(node, Localize(InWarTable(texts->toast), battleStart), 1);
+    std::string time = TileUtil::ConvertSecondsToTimestamp(state.deadline, "HH:mm");
+    const char* toast = state.awaitsChampions ? kChampionsToast : texts->toast;
+    TileUtil::ShowToast(node, Localize(InWarTable(toast), time), 1);
   }
 }

@@ -41,6 +41,8 @@ class DezariDozerorMainUIView : public DKLobbyView {
   void GetGroups();
   void EndRefresh();
   void GetJoinedUnions();
+  void ShowLastRound();
+  Routine OpenSummary();
   GuildWar::HubState CurrentState() const;
   void UpdateRemainingTime();
   void SetUpButton(std::string_view labelKey, bool isLit);
@@ -50,6 +52,7 @@ class DezariDozerorMainUIView : public DKLobbyView {
   int64_t askedAt = 0;  // when schedule and groups were last asked for
   bool isRefreshing = false;
   std::optional<List<std::string>> currentUnionIds;  // the registered guilds
+  int64_t summaryEnd = 0;                            // of the last event whose summary was due
 
   Element<StateSwitcher> participantState{this, "ParticipantState"};
   ListOf<DKParticipantItem> participantServerHolder{this, "ParticipantServerHolder"};

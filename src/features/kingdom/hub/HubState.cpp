@@ -17,17 +17,21 @@ Ptr<RoundTimeInfo> StagesOfRound(const Ptr<ScheduleDetails>& schedule, size_t in
   return schedule->Rounds[index]->RoundTimeInfo;
 }
 
+HubState Await(Look look, const ScheduleDetails& schedule, int64_t now) {
+  NextStage next = NextStageAt(schedule, now);
+  return {look, next.start, !next.isBattle};
+}
+
 HubState StateOfRounds(const ScheduleDetails& schedule, int64_t now) {
   for (auto& round : schedule.Rounds) {
     auto& stages = round->RoundTimeInfo;
     if (!stages) continue;
-    if (stages->IsStatistic(now)) return {Look::Closed, EndOf(schedule.DistributeTime)};
-    if (stages->IsGrouping(now))
-      return {Look::Grouping, EndOf(stages->StageGrouping), StartOf(stages->StageBattle)};
-    if (stages->IsBattling(now)) {
-      bool isOut = EndOf(round->BattleTimestamp) >= 1;
-      return {isOut ? Look::Eliminated : Look::Join, EndOf(stages->StageBattle)};
-    }
+    if (stages->IsStatistic(now)) return Await(Look::Counting, schedule, now);
+    if (stages->IsGrouping(now)) return {Look::Grouping, StartOf(stages->StageBattle)};
+    if (!stages->IsBattling(now)) continue;
+    bool isOut = EndOf(round->BattleTimestamp) >= 1;
+    if (isOut) return Await(Look::Eliminated, schedule, now);
+    return {Look::Join, EndOf(stages->StageBattle)};
   }
   return {};
 }
@@ -39,9 +43,17 @@ HubState HubStateAt(const Ptr<ScheduleDetails>& schedule, bool hasGroup, bool is
   if (!schedule) return {hasGroup ? Look::None : Look::NoGroup};
   if (Holds(schedule->RegisterTime, now))
     return {isRegistered ? Look::Registered : Look::NotRegistered, EndOf(schedule->RegisterTime)};
-  if (Holds(schedule->DistributeTime, now)) return {Look::Closed, EndOf(schedule->DistributeTime)};
-  if (!hasGroup) return {Look::NoGroup};
+  int64_t end = EndOf(schedule->DistributeTime);
+  if (Holds(schedule->DistributeTime, now)) return {Look::Rewards, end};
+  if (!hasGroup) return {Look::NoGroup, end};
   return StateOfRounds(*schedule, now);
+}
+
+NextStage NextStageAt(const ScheduleDetails& schedule, int64_t now) {
+  for (auto& round : schedule.Rounds)
+    if (auto& stages = round->RoundTimeInfo; stages && StartOf(stages->StageBattle) > now)
+      return {StartOf(stages->StageBattle), true};
+  return {StartOf(schedule.DistributeTime)};
 }
 
 bool CanJoinBattle() {

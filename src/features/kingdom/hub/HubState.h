@@ -14,16 +14,25 @@ struct HubState {
     Grouping,
     Join,
     Eliminated,
-    Closed,  // while a round is counted, and while the rewards are given out
+    Counting,  // of a round
+    Rewards,   // the champions are known
   };
 
   Look look = Look::None;
-  int64_t deadline = 0;     // what the hub counts down to; 0 without a countdown
-  int64_t battleStart = 0;  // of the round that is grouping
+  int64_t deadline = 0;          // what the hub counts down to; 0 without a countdown
+  bool awaitsChampions = false;  // at the deadline, as no further battle comes
 };
 
 HubState HubStateAt(const Ptr<DezariDozeror::DTO::ScheduleDetails>& schedule, bool hasGroup,
                     bool isRegistered, int64_t now);
+
+// What comes next for a guild whose battle is over: the start of the next battle or, after the last
+// one, of the rewards.
+struct NextStage {
+  int64_t start = 0;
+  bool isBattle = false;
+};
+NextStage NextStageAt(const DezariDozeror::DTO::ScheduleDetails& schedule, int64_t now);
 
 // Returns whether the hub's button would open the map now, by the schedule and group last received.
 bool CanJoinBattle();

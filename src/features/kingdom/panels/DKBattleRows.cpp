@@ -8,10 +8,12 @@
 #include "engine/base/EventBus.h"
 #include "features/kingdom/WarEvents.h"
 #include "features/kingdom/panels/EnergyRules.h"
+#include "features/kingdom/panels/HandOrders.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/GuildWar.h"
 #include "records/Player.h"
+#include "records/Profile.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(DKBattleRow)
@@ -50,10 +52,23 @@ void DKDefenseRow::OnBind() {
 void DKDefenseRow::Show(const GuildWar::TileRow& row) {
   playerPart->SetActive(bool(row.player));
   separator->SetActive(!row.player);
-  if (!row.player) return;
+  if (!row.player) return NameRival(row.rival);
   Init(row.player, row.position);
   attackButton->node->SetActive(row.showsAttack && row.enablesAttack);
   disabledButton->node->SetActive(row.showsAttack && !row.enablesAttack);
+}
+
+void DKDefenseRow::NameRival(const Ptr<DezariDozeror::DTO::TilePlayerStatus>& rival) {
+  rivalText->node->SetActive(bool(rival));
+  if (!rival) return;
+  auto show = [this](const std::string& name) {
+    rivalText->SetText(Localize("DezariDozeror/dk_rival_first", name));
+  };
+  show(Localize("DezariDozeror/dk_enemy"));
+  auto onProfile = [show](const Ptr<RoleDetailInfoData>& profile) {
+    show(Texts::Literal(profile->Name));
+  };
+  TileUtil::UseCrossPlayerInfo(rival->RoleId, rival->ServerId, WhileOpen(onProfile));
 }
 
 void DKDefenseRow::ExplainDisabledButton() {
@@ -64,11 +79,11 @@ void DKDefenseRow::ExplainDisabledButton() {
 }
 
 void DKDefenseRow::Attack() {
-  Commands::DKAttack(player->RoleId, WhileOpen([](bool isAccepted) {
-                       Events.Raise(isAccepted
-                                        ? GameEventDef::EVENT_DRAGON_KINGDOM_ON_ATTACK_SUCCESS
-                                        : GameEventDef::EVENT_DRAGON_KINGDOM_ON_ATTACK_FAIL);
-                     }));
+  auto onReply = WhileOpen([](bool isAccepted) {
+    Events.Raise(isAccepted ? GameEventDef::EVENT_DRAGON_KINGDOM_ON_ATTACK_SUCCESS
+                            : GameEventDef::EVENT_DRAGON_KINGDOM_ON_ATTACK_FAIL);
+  });
+  GuildWar::OrderByHand([id = player->RoleId, onReply] { Commands::DKAttack(id, onReply); });
 }
 
 void DKFightingRow::Show(const GuildWar::FightRow& row) {

@@ -35,8 +35,10 @@ class DKDefenseRow : public DKBattleRow {
  private:
   void Attack();
   void ExplainDisabledButton();
+  void NameRival(const Ptr<DezariDozeror::DTO::TilePlayerStatus>& rival);
 
   Element<Node> playerPart{this, "PlayerPart"}, separator{this, "Separator"};
+  Element<Text> rivalText{this, "RivalText"};
   Element<Button> attackButton{this, "RowAttackBtn"}, disabledButton{this, "RowAttackOffBtn"};
 };
 

@@ -9,6 +9,7 @@
 #include "features/kingdom/map/TileView.h"
 #include "features/kingdom/panels/DezariDozerorBattleUIView.h"
 #include "features/kingdom/panels/EnergyRules.h"
+#include "features/kingdom/panels/HandOrders.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Guild.h"
 #include "foundation/config/Props.h"
@@ -56,7 +57,6 @@ std::string DescribeDelay(const Situation& player, Cell building, bool isOwn) {
   if (player.isMoving) return Localize("DezariDozeror/dk_busy_marching");
   if (player.isFighting) return Localize("DezariDozeror/dk_busy_fighting");
   if (isOwn && building == player.position) return Localize("DezariDozeror/dk_already_here");
-  if (!isOwn && player.autoMove) return Localize("DezariDozeror/dk_busy_auto");
   return DescribeObstacle(building);
 }
 
@@ -102,9 +102,7 @@ void DezariDozerorQueueUIView::OnShow(Cell position) {
     shownRequest = lastRequest;
     details->SetActive(false);
     buffDescription->SetActive(false);
-    nameText->SetText(TileUtil::GetDragonType(position) == TileType::Base
-                          ? TileUtil::GetDragonTypeString(position)
-                          : TileUtil::GetDragonName(position));
+    nameText->SetText(GuildWar::BuildingName(position));
   }
   Refresh();
 }
@@ -155,7 +153,8 @@ void DezariDozerorQueueUIView::ShowDuration(const Situation& player) {
 
 void DezariDozerorQueueUIView::ShowAutoAttack(const Situation& player) {
   bool isOwn = tileStatus->UnionId == player.unionId;
-  autoAttack->SetActive(tileStatus->CanMove || targetPosition == player.destination);
+  autoAttack->SetActive(tileStatus->CanMove || tileStatus->AutoMove ||
+                        targetPosition == player.destination);
   autoAttackAny->node->SetActive(!isOwn);
   attackMobsText->SetText(Localize(isOwn ? "DezariDozeror/dk_battlemap_dragon_auto3"
                                          : "DezariDozeror/dk_battlemap_dragon_auto2"));
@@ -211,7 +210,10 @@ void DezariDozerorQueueUIView::Attack() {
     answer.release();
     if (!isAccepted) ShowToast(Localize("DezariDozeror/dk_not_now"));
   };
-  Commands::DKAttack("", WhileOpen(onReply), answer.onRefusal);
+  auto attack = [onReply = WhileOpen(onReply), answer] {
+    Commands::DKAttack("", onReply, answer.onRefusal);
+  };
+  GuildWar::OrderByHand(WhileOpen(attack), answer.onRefusal);
 }
 
 void DezariDozerorQueueUIView::Move() {
@@ -221,7 +223,10 @@ void DezariDozerorQueueUIView::Move() {
     if (!isAccepted) return ShowToast(Localize("DezariDozeror/dk_not_now"));
     Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_MOVE, true);
   };
-  Commands::DKMove(targetPosition, WhileOpen(onReply), answer.onRefusal);
+  auto march = [target = targetPosition, onReply = WhileOpen(onReply), answer] {
+    Commands::DKMove(target, onReply, answer.onRefusal);
+  };
+  GuildWar::OrderByHand(WhileOpen(march), answer.onRefusal);
 }
 
 void DezariDozerorQueueUIView::AskToAccelerate() {

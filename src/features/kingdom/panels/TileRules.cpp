@@ -21,8 +21,7 @@ Situation Situation::OfPlayer() {
           .destination = TileUtil::PlayerCurrentDestination(),
           .isMoving = TileUtil::IsPlayerMoving(),
           .isFighting = status && status->IsFighting,
-          .canAccelerate = status && status->CanAccelerate,
-          .autoMove = status && status->AutoMove};
+          .canAccelerate = status && status->CanAccelerate};
 }
 
 TileButton ButtonFor(const DTO::TileStatus& tile, Cell target, const Situation& player) {
@@ -37,8 +36,7 @@ TileButton ButtonFor(const DTO::TileStatus& tile, Cell target, const Situation& 
   bool isQueued = isThere && std::ranges::any_of(tile.Attackers, [&](auto& attacker) {
                     return attacker->RoleId == player.roleId;
                   });
-  return isFree && (tile.CanMove || isQueued) && !player.autoMove ? TileButton::Attack
-                                                                  : TileButton::AttackOff;
+  return isFree && (tile.CanMove || isQueued) ? TileButton::Attack : TileButton::AttackOff;
 }
 
 std::vector<Ptr<DTO::TilePlayerStatus>> DefendingPlayers(const DTO::TileStatus& tile) {
@@ -54,10 +52,14 @@ std::vector<Ptr<DTO::TilePlayerStatus>> DefendingPlayers(const DTO::TileStatus& 
 std::vector<TileRow> AttackRows(const DTO::TileStatus& tile, Cell target, const Situation& player,
                                 bool isOnTile) {
   bool mayAttack = isOnTile && tile.UnionId != player.unionId;
+  bool isEnabled = !player.isMoving && !player.isFighting;
   std::vector<TileRow> rows;
   for (int32_t index = 0; index < tile.NumberOfAttackers(); ++index)
     if (auto attacker = tile.GetAttackerInfo(index))
-      rows.push_back({attacker, target, mayAttack && attacker->UnionId != player.unionId, true});
+      rows.push_back({.player = attacker,
+                      .position = target,
+                      .showsAttack = mayAttack && attacker->UnionId != player.unionId,
+                      .enablesAttack = isEnabled});
   return rows;
 }
 
@@ -66,15 +68,20 @@ std::vector<TileRow> DefenseRows(const DTO::TileStatus& tile, Cell target, const
   bool isOwn = tile.UnionId == player.unionId;
   bool isEnabled = isOnTile && !isOwn && !player.isMoving && !player.isFighting;
   // Attackers of other guilds must be beaten first, then the defenders, and the guards last.
-  bool hasRivals = std::ranges::any_of(
+  auto rival = std::ranges::find_if(
       tile.Attackers, [&](auto& attacker) { return attacker->UnionId != player.unionId; });
+  bool hasRival = !isOwn && rival != tile.Attackers.end();
 
   std::vector<TileRow> rows;
   auto add = [&](const Ptr<DTO::TilePlayerStatus>& who, bool isNext) {
-    rows.push_back({who, target, isNext && !hasRivals && !isOwn, isEnabled});
+    rows.push_back({.player = who,
+                    .position = target,
+                    .showsAttack = isNext && !hasRival && !isOwn,
+                    .enablesAttack = isEnabled});
   };
   for (auto& defender : DefendingPlayers(tile)) add(defender, rows.size() < tile.Defenders.size());
   add(nullptr, false);
+  if (hasRival) rows.back().rival = *rival;
   for (auto& guard : tile.NPCs) add(guard, tile.Defenders.empty());
   for (auto& fight : tile.FightingPlayers)
     if (fight->Defender && fight->Defender->IsNpc()) add(fight->Defender, false);

@@ -14,7 +14,7 @@ namespace DTO = DezariDozeror::DTO;
 struct Situation {
   std::string roleId, unionId;
   Cell position, destination;
-  bool isMoving = false, isFighting = false, canAccelerate = false, autoMove = false;
+  bool isMoving = false, isFighting = false, canAccelerate = false;
 
   static Situation OfPlayer();
 };
@@ -28,6 +28,7 @@ std::vector<Ptr<DTO::TilePlayerStatus>> DefendingPlayers(const DTO::TileStatus& 
 
 struct TileRow {
   Ptr<DTO::TilePlayerStatus> player;  // none in the row between the players and the guards
+  Ptr<DTO::TilePlayerStatus> rival;   // in that row: another attacker, who must be beaten first
   Cell position;
   bool showsAttack = false, enablesAttack = false;
 };
