@@ -161,6 +161,7 @@ Application::Settings MakeSettings(const Options& options) {
                             : FindWindowPlace(save, settings.size / 2);
   settings.window = MakeWindow("Vale", place);
   if (settings.window) settings.save = save;
+  if (settings.window && save == ownSaves) Platform::SharedPictures = Platform::PictureFolder();
   return settings;
 }
 

@@ -82,8 +82,7 @@ std::string UnlockManager::GetUnlockLimitText(Feature feature) const {
                                   : common("accumulated_recharge", row->UnlockPay)));
   }
   if (text.empty()) return common("not_open_yet");
-  add("<u><b>" +
-      common("to_unlock", Utils::TextOf("UnlockConfig", int32_t(feature), "_unlock_name")));
+  add("<b>" + common("to_unlock", Utils::TextOf("UnlockConfig", int32_t(feature), "_unlock_name")));
   return text;
 }
 

@@ -33,11 +33,13 @@ inline bool IsRunePack(const PropsConfig& item) {
   return UsageOf(item) == ItemUsage::RandomRunes || UsageOf(item) == ItemUsage::ChosenRunes;
 }
 
-// Every pack but those of runes. Only these are marked as usable.
+// Every pack but those of runes.
 inline bool IsGiftPack(const PropsConfig& item) {
   return UsageOf(item) == ItemUsage::RandomItems || UsageOf(item) == ItemUsage::ChosenItems ||
          UsageOf(item) == ItemUsage::RandomInscriptions || IsDragonPack(item);
 }
+
+inline bool CanBeOpened(const PropsConfig& item) { return IsGiftPack(item) || IsRunePack(item); }
 
 inline bool IsChoicePack(const PropsConfig& item) {
   return UsageOf(item) == ItemUsage::ChosenItems || UsageOf(item) == ItemUsage::ChosenDragons ||

@@ -1,6 +1,10 @@
 #include "data/Hooks.h"
 
+#include "data/DataManager.h"
+#include "foundation/config/Items.h"
 #include "net/Hooks.h"
+#include "records/ItemUsage.h"
+#include "records/Lookup.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/TipsUIView.h"
@@ -22,9 +26,23 @@ void ShowNotice(const std::string& text, const std::function<void()>& onOk) {
       nullptr, [onOk](TipsUIView* view) { view->OKAction = onOk; });
 }
 
+// Offers to merge the item from what the player has. Returns whether that is possible.
+bool OfferMerge(int32_t propsId) {
+  auto& item = Lookup<PropsConfig>(propsId);
+  if (!item) return false;
+  auto recipe = RecipeOf(*item);
+  auto& game = DataManager::Instance();
+  int64_t material = game.GetPropsCount(recipe.materialId);
+  if (recipe.ProductsOf(material) < 1) return false;
+  UIManager::Instance().OpenScreen("BackpackItemDetailDialogUIContext",
+                                   Arguments::Of(item, game.GetPropsCount(propsId), material));
+  return true;
+}
+
 // What the guide offers may cost something that is missing too. An open screen keeps its arguments,
 // so a new guide takes its place.
 void ShowPropsGuide(int32_t propsId, int64_t neededCount) {
+  if (OfferMerge(propsId)) return;
   constexpr const char* kGuide = "BackpackPropsGuideUIContext";
   auto& screens = UIManager::Instance();
   if (UIContext* earlier = screens.Find(kGuide)) screens.Close(earlier);

@@ -72,7 +72,7 @@ TEST_F(PopupsTest, ThePreviewTellsWhenTheLastRewardIsTaken) {
   Events.Register(GameEventDef::EVENT_DOING_FUNCTION_PRE_CHANGE, Scene::Root(),
                   [&](bool areAllTaken) { reports.push_back(areAllTaken); });
   int64_t gems = Client().GetPropsCount(Props::Gems);
-  Play("open FunctionPreviewUIContext\nuntil RateBtn\nwait 0.5\ntap CloseBtn\nwait 0.5");
+  Play("open FunctionPreviewUIContext\nuntil RewardBtn\nwait 0.5");
   for (int id : {10025, 10038, 10061}) {
     EXPECT_THAT(reports, Each(false));
     Play(fmt::format("tap RewardBtn\nexpect sent GetUnlockReward {}\nwait 2", id));

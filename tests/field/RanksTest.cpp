@@ -10,6 +10,7 @@
 #include "engine/ui/Button.h"
 #include "field/hud/MainUI2.h"
 #include "field/ranks/Ranks.h"
+#include "foundation/BuildSettings.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Hero.h"
@@ -57,6 +58,7 @@ TEST_F(RankEffectsTest, FiguresRaiseTheEventsThatScreensWaitFor) {
 }
 
 TEST_F(RankEffectsTest, ThePowerToastCountsAndLeaves) {
+  BuildSettings.storeUrl = "https://store.example/vale";
   Preferences::SetInt("IsNewSernerOpenDay", 1);
   Client().AttributeInfo->BattleValue = 500'000;
   Toast::ShowBattleValue(500'100, 500'000);

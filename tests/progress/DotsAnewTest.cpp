@@ -2,7 +2,6 @@
 
 #include "engine/base/EventBus.h"
 #include "engine/base/Utf8.h"
-#include "field/ranks/Ranks.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
@@ -78,11 +77,25 @@ TEST_F(DotsAnewTest, OfANewcomerFollowEachLevel) {
   while (Server().GameData->Level < 85) {
     RiseALevel();
     Pass(1);
-    // The salary is counted only at a title's last rank, so that dot tells of an earlier one.
-    RedPointSystem::Instance().SetRedPointNum(
-        RedPointConst::Tupo_REWARD, Ranks::EndsWithPromotion(Server().UpgradeTask->LevelTaskId));
     CompareWithALogin("level " + std::to_string(Server().GameData->Level));
   }
 }
+
+// Energy, prizes and events come by the hour, and some end before the next login.
+struct DotsAnewLongTest : DotsAnewTest {
+  void FollowAWeek(const char* start) {
+    Play(start);
+    Play("frames 6\nwait 5");
+    for (int hours = 3; hours <= 7 * 24; hours += 3) {
+      Play("skip 3h\nwait 605");
+      CompareWithALogin(std::string(start) + ", hour " + std::to_string(hours));
+    }
+    Play("frames 60");
+  }
+};
+
+TEST_F(DotsAnewLongTest, OfLevel14FollowTheHours) { FollowAWeek("start new\ngain 13 levels"); }
+TEST_F(DotsAnewLongTest, OfLevel60FollowTheHours) { FollowAWeek("start new\ngain 59 levels"); }
+TEST_F(DotsAnewLongTest, OfAVeteranFollowTheHours) { FollowAWeek("start veteran"); }
 
 }  // namespace

@@ -259,7 +259,9 @@ TEST_F(VeteransQuestsTest, ASharingTaskIsDoneByItsButton) {
   int shared = 0;
   auto handle = Events.Register(GameEventDef::EVENT_SHARE_SUCCESS, [&] { ++shared; });
   LeadTo(QuestType::ShareTimes);
-  Pass(0.3);
+  Play("until DailyShareUIView\nwait 0.5");
+  EXPECT_EQ(shared, 0);
+  Play("tap ShareBtn\nwait 0.5");
   handle.Unregister();
   EXPECT_EQ(shared, 1);
   EXPECT_EQ(Client().Counter.Get(QuestType::ShareTimes), 1);

@@ -318,6 +318,8 @@ TEST_F(RedPointRuleTest, TheValleyAsksForAnIdleDragonAndTellsItsTasksApart) {
 TEST_F(RedPointRuleTest, DotsOfAnEventGoOutWithIt) {
   Start();
   auto& schedule = EditState().Activities;
+  Fill(EditPlayer().Talent, R"({"AllTalents": {"10001": {"Level": 1}}})");
+  Fill(EditPlayer().talentTheaterData, "{}");
   for (auto event : {EVENT_ACTIVITY_DATA_REFRESH, EVENT_ACTIVITY_ENTRANCE_UPDATE}) {
     for (Activity each : {Activity::Trial, Activity::CheckIn, Activity::RankRace,
                           Activity::FirstValley, Activity::WishTree, Activity::Theater})
@@ -326,6 +328,7 @@ TEST_F(RedPointRuleTest, DotsOfAnEventGoOutWithIt) {
     Events.Raise(EVENT_GAME_LEVEL);
     EditPlayer().SetPropsCount(Props::WishToken, 10);
     EditPlayer().SetPropsCount(Props::TheatreTicket, 1);
+    Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH);
     EXPECT_EQ(Dot("OpenServer_7DayCheckIn"), 1);
     EXPECT_EQ(Dot("OpenServer_Dragon"), 2);
     EXPECT_EQ(Dot("OpenServer_Genie"), 1);

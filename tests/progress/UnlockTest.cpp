@@ -29,7 +29,7 @@ struct UnlockTest : RoleTest {
     Texts::SetLocales({"test"});
     Texts::AddTable("test", "Common", R"({"not_open_yet": "closed", "level_unlock": "level {0}",
       "complete_tasks": "{0} quests", "open_date": "day {0}", "or": "or ", "purchase_recharge": "buy",
-      "accumulated_recharge": "pay {0}", "to_unlock": "for {0}</b></u>"})");
+      "accumulated_recharge": "pay {0}", "to_unlock": "for {0}</b>"})");
     Texts::AddTable("test", "UnlockConfig", R"({"10005_unlock_name": "Forge", 
         "0_unlock_name": "", "2_unlock_name": "", "10003_unlock_name": "", "10007_unlock_name": ""})");
     role->CurrentTask = New<GameTask>();
@@ -49,16 +49,16 @@ TEST_F(UnlockTest, OpensWhatTheRowsAskFor) {
     float paid;
     const char* left;  // none: it opens
   } cases[] = {
-      {10005, 1, 40, 1, 5.99f, "10 quests\nor pay 6\n<u><b>for Forge</b></u>"},
+      {10005, 1, 40, 1, 5.99f, "10 quests\nor pay 6\n<b>for Forge</b>"},
       {10005, 1, 40, 1, 6},
       {10005, 1, 50, 1, 0},
       {1, 99, 99, 99, 99, "closed"},  // asks for nothing
-      {2, 10, 0, 0, 100, "level 20\n<u><b>for </b></u>"},
+      {2, 10, 0, 0, 100, "level 20\n<b>for </b>"},
       {2, 25, 0, 0, 0},
-      {10003, 0, 0, 0, 0, "buy\n<u><b>for </b></u>"},
+      {10003, 0, 0, 0, 0, "buy\n<b>for </b>"},
       {10003, 0, 0, 0, 0.1f},
-      {10007, 20, 49, 2, 0, "1 quests\nday 3\n<u><b>for </b></u>"},
-      {10007, 20, 50, 2, 0, "day 3\n<u><b>for </b></u>"},
+      {10007, 20, 49, 2, 0, "1 quests\nday 3\n<b>for </b>"},
+      {10007, 20, 50, 2, 0, "day 3\n<b>for </b>"},
       {10007, 20, 50, 3, 0},
       {77, 99, 99, 99, 99, "closed"},
   };
@@ -112,7 +112,7 @@ TEST_F(UnlockTest, ALockedButtonSaysWhyUntilOneOfItsFeaturesOpens) {
   EXPECT_EQ(icon->GetColor(), Color::Hex(0x808080));
   lock->Click();
   EXPECT_EQ(Scene::Find("ToastUIView")->Get<Text>()->GetText(),
-            "level 20 50 quests day 3 <u><b>for </b></u>");
+            "level 20 50 quests day 3 <b>for </b>");
 
   // A screen takes the tap over before the item has started.
   Scene::Find("ToastUIView")->Destroy();

@@ -18,10 +18,10 @@ FUNDS = [(1, 601, "level", [*range(10, 61, 5), *range(70, 201, 10)]),
          (3, 621, "treasure", [2, 4, 6, 8, *range(10, 51, 5)]),
          (4, 631, "tower", range(10005, 10101, 5)),
          (7, 641, "rank", range(20003, 20029))]
-# Name of its banner, what it mostly gives with the count of a free day, what else, and its bonus.
-SUPPLIES = [("runes", "rune_key", (KEY, 1), (DUST, 60)), ("dragons", "dragon_material", (LURE, 1), (HONEY, 30)),
-            ("mine", "hammer", (HAMMER, 5), (STEEL, 10)), ("fairies", "feather", (FEATHER, 1), (GEMS, 60)),
-            ("goddesses", "goddess_letter", (BOUQUET, 2), (BREEZE, 2))]
+# Name of its banner, what it mostly gives with the count of a free day, what else, and its worth in percent.
+SUPPLIES = [("runes", "rune_key", (KEY, 1), (DUST, 60), 270), ("dragons", "dragon_material", (LURE, 1), (HONEY, 30), 300),
+            ("mine", "hammer", (HAMMER, 5), (STEEL, 10), 300), ("fairies", "feather", (FEATHER, 1), (GEMS, 60), 300),
+            ("goddesses", "goddess_letter", (BOUQUET, 2), (BREEZE, 2), 137)]
 
 
 def track(kind, pack, steps):
@@ -43,15 +43,14 @@ def level_steps():
 
 
 def check_in_steps():
-    """The season's last day also pays the steps that lie beyond it."""
     free = [(GEMS, 30), (STAMINA, 50), (HOURGLASS, 2), (GOLD, 10000), (LURE, 1), (FEATHER, 1)]
     bought = [(STAMINA, 200), (HOURGLASS, 12), (LURE, 4), (FEATHER, 3), (HONEY, 80), (KEY, 3)]
-    for day in range(1, 31):
-        goal = min(day, DAYS_OF_SEASON)
+    for day in range(1, DAYS_OF_SEASON):
         if day % 7:
-            yield goal, free[day % 7 - 1], [(GEMS, 150), bought[day % 7 - 1]]
+            yield day, free[day % 7 - 1], [(GEMS, 150), bought[day % 7 - 1]]
         else:
-            yield goal, (PARCEL, 2), [(GEMS, 400), (CHEST, 2), (FEATHER, 5)]
+            yield day, (PARCEL, 2), [(GEMS, 400), (CHEST, 2), (FEATHER, 5)]
+    yield DAYS_OF_SEASON, (PARCEL, 3), [(GEMS, 700), (CHEST, 3), (FEATHER, 8)]
 
 
 def fund_steps(goals):
@@ -73,7 +72,7 @@ def step_rows():
     yield from track(6, 821, check_in_steps())
     for kind, pack, _, goals in FUNDS:
         yield from track(kind, pack, fund_steps(goals))
-    for index, (_, _, main, other) in enumerate(SUPPLIES):
+    for index, (_, _, main, other, _) in enumerate(SUPPLIES):
         yield from track(8 + index, 1701 + index, supply_steps(main, other))
 
 
@@ -90,9 +89,9 @@ def pack_rows():
     for index, (price, goods) in enumerate(packs):
         yield {"Id": 811 + index, "RechargeType": PASS_PACK, "DropItem": items(*goods), "BuyNum": 1, "NowPrice": price}
     yield {"Id": 821, "RechargeType": PASS_TRACK, "NowPrice": 360}
-    for index, (name, picture, (item, count), _) in enumerate(SUPPLIES):
+    for index, (name, picture, (item, count), _, worth) in enumerate(SUPPLIES):
         yield {"Id": 1701 + index, "RechargeType": SUPPLY, "Imgs": f"entry_supply,{picture}",
-               "DropItem": items((item, 3 * count)), "Value": "300%", "Value2": f"headers/supply_{name}",
+               "DropItem": items((item, 3 * count)), "Value": f"{worth}%", "Value2": f"headers/supply_{name}",
                "NowPrice": 40}
 
 

@@ -74,7 +74,7 @@ def item_rows():
     yield item(10078, "talent_page", 4, "iris", "D2B5FF", UnlockId=10039)
     for row in fairy_rows():
         _, colour, ramp, _ = QUALITIES[row["Quality"] - 1]
-        yield item(row["FragmentId"], row["Icon"], row["Quality"] + 1, ramp, colour) | {"IsFragment": 1}
+        yield item(row["FragmentId"], row["Icon"], row["Quality"] + 1, ramp, colour, UnlockId=10017) | {"IsFragment": 1}
 
 
 def upgrade_rows():

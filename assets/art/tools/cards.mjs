@@ -8,7 +8,7 @@ import { load, pose } from './rig.mjs';
 const art = process.argv[2];
 // The side of the square around each figure, and how far the figure stands right of its middle.
 const squares = { thistle: [330, 0], lion: [350, -10], acorn: [420, 0], golem: [400, 0], bat: [440, 0], snail: [370, 0], frog: [370, 10], heron: [460, 25],
-  penguin: [340, 0], yeti: [420, 0], crab: [450, 0], ram: [370, -10], treant: [730, 20], giant: [700, -25], serpent: [730, 20], demonking: [730, 0], dragonking: [840, 10] };
+  penguin: [340, 0], yeti: [420, 0], crab: [450, 0], ram: [370, -10], treant: [730, 20], giant: [700, -25], serpent: [730, 20], demonking: [730, 0], dragonking: [840, 10], dragon: [430, 5] };
 const rareKinds = {
   golden: [['#3A1500', '#8A4206', '#E08E12', '#FFD24A', '#FFFBE0'], ['lion', 'snail', 'frog']],
   frozen: [['#0E1F5C', '#1B4A9E', '#469DF5', '#A8E2FF', '#FFFFFF'], ['thistle', 'golem', 'crab']],

@@ -15,10 +15,9 @@ struct Sharing {
   FIELDS(RewardedDay)
 };
 
-// Every share counts for quests, but only the first of a day is rewarded.
+// Only the first share of a day is rewarded. "ShareTask" counts them for quests.
 Command share("Sharing", [](Player& player, int32_t shareId) {
   if (shareId < kFirstShareId || shareId > kLastShareId) throw Refusal("This can't be shared");
-  CountProgress(player, TaskTypeEnum::ShareTimes);
 
   auto& sharing = player.Own<Sharing>("Sharing");
   if (sharing.RewardedDay == Today().number) return Items{};

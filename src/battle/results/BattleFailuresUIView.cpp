@@ -1,9 +1,13 @@
 #include "battle/results/BattleFailuresUIView.h"
 
 #include "battle/BattleManager.h"
+#include "data/DataManager.h"
 #include "foundation/config/Ids.h"
+#include "foundation/config/Props.h"
 #include "progress/UnlockManager.h"
 #include "progress/quests/GoToTask.h"
+#include "records/Player.h"
+#include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
 
 SCREEN_SOURCE(BattleFailuresUI)
@@ -14,6 +18,10 @@ void BattleFailuresUIView::OnStart() {
   DragonBtn->node->SetActive(UnlockManager::Instance().IsUnlock(Feature::Dragons));
   UpBtn->OnClick([this] { OnClickBtnUp(); });
   MakeBtn->OnClick([this] { OnClickBtnMake(); });
+  auto& player = Player();
+  DragonBtn->SetInteractable(player.DragonData && !player.DragonData->Dragons.empty());
+  UpBtn->SetInteractable(player.GetPropsCount(Props::Stamina) > 0);
+  MakeBtn->SetInteractable(player.GameData->BuildingDeviceUpgradeNeedTime == 0);
   resultSkeleton->State().Queue(0, "idle", true);
 }
 

@@ -5,8 +5,10 @@
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 #include <memory>
 #include <optional>
+#include <string_view>
 #include <thread>
 #include <utility>
 
@@ -192,6 +194,21 @@ std::string DataFolder() {
     return std::filesystem::path(data) / "vale";
   const char* home = std::getenv("HOME");
   return std::filesystem::path(home ? home : "/") / ".local/share/vale";
+}
+
+// The desktop's settings name it with a line such as XDG_PICTURES_DIR="$HOME/Images".
+std::string PictureFolder() {
+  const char* home = std::getenv("HOME");
+  const std::filesystem::path ownFolder = home ? home : "/";
+  const char* settings = std::getenv("XDG_CONFIG_HOME");
+  std::ifstream file((settings && *settings ? settings : ownFolder / ".config") / "user-dirs.dirs");
+  constexpr std::string_view kKey = "XDG_PICTURES_DIR=\"", kHome = "$HOME/";
+  for (std::string line; std::getline(file, line);) {
+    if (!line.starts_with(kKey) || !line.ends_with('"')) continue;
+    std::string folder = line.substr(kKey.size(), line.size() - kKey.size() - 1);
+    return folder.starts_with(kHome) ? (ownFolder / folder.substr(kHome.size())).string() : folder;
+  }
+  return ownFolder / "Pictures";
 }
 
 double NextFrame(int perSecond) {

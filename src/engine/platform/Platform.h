@@ -26,6 +26,10 @@ void ShowFatalError(const std::string& text);
 // Returns the user's data folder for the game, which may not exist yet.
 std::string DataFolder();
 
+// Returns the user's folder for pictures, which may not exist yet. Only the desktop has one.
+std::string PictureFolder();
+inline std::string SharedPictures;  // the folder for them; when empty, that of the saves
+
 // Sleeps until the next frame of so many per second is due. Returns the seconds since the last
 // call.
 double NextFrame(int perSecond);

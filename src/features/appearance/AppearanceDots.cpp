@@ -6,6 +6,7 @@
 #include "foundation/config/Hero.h"
 #include "net/commands/Profile.h"
 #include "progress/redpoints/RedPointLogicBase.h"
+#include "progress/redpoints/SpendingDots.h"
 #include "records/Appearance.h"
 #include "records/Player.h"
 
@@ -27,8 +28,8 @@ constexpr struct LookPage {
     {RedPointConst::RoleInfo_Talent_APPEARANCE_TITLE_MEDAL, Looks::kTitle, 3},
 };
 
-// Looks that can be unlocked or upgraded. It polls, and asks for the player's looks until it has
-// them.
+// Looks that can be unlocked, and once a week those that can be upgraded, which never ends. It
+// polls, and asks for the player's looks until it has them.
 class AppearanceLogic : public RedPointLogicBase {
   void Init() override {}
   void InitEvents() override {}
@@ -69,10 +70,12 @@ void AppearanceLogic::Ask() {
 void AppearanceLogic::Count() {
   SetRedPointNum(RedPointConst::RoleInfo_Talent_APPEARANCE_SKIN_REALM, 0);
   auto& rows = ConfigManager::Instance().GetList<AppearanceConfig>();
+  bool callsForUpgrades = !SpendingDots::IsResting(RedPointConst::RoleInfo_Talent_APPEARANCE);
   for (auto& page : kLookPages) {
-    auto canPay = [&page](auto& row) {
+    auto canPay = [&](auto& row) {
       return row->Type == page.type &&
              (page.group == kAnyLookGroup || row->AppearanceType == page.group) &&
+             (callsForUpgrades || !AppearanceHandler::CheckIsUnLock(*row)) &&
              AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(*row);
     };
     SetRedPointNum(page.point, std::ranges::any_of(rows, canPay));

@@ -9,6 +9,8 @@
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Profile.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "progress/redpoints/SpendingDots.h"
 #include "records/Player.h"
 
 SCREEN_SOURCE(AppearanceUI)
@@ -50,6 +52,13 @@ void LogLookAnalytics(const AppearanceConfig& row) {
 }
 
 }  // namespace
+
+// Raising looks never ends, so its dots call once a week.
+void AppearanceUIView::OnHide() {
+  auto& dots = RedPointSystem::Instance();
+  auto point = RedPointConst::RoleInfo_Talent_APPEARANCE;
+  if (dots.GetNode(dots.NameOf(point))->PointNum() > 0) SpendingDots::RestForAWeek(point);
+}
 
 void AppearanceUIView::OnStart() {
   TabBtns->OnChange([this](int32_t index) { ShowTopTab(index); });

@@ -16,6 +16,7 @@ class AppearanceUIView : public UIView {
 
  protected:
   void OnStart() override;
+  void OnHide() override;
 
  private:
   Looks::Page& PageOf(const Looks::PageDescription& description);

@@ -12,9 +12,9 @@ using namespace GameEventDef;
 
 namespace {
 
-bool IsUsableItem(int32_t id) {
+bool IsPack(int32_t id) {
   auto& row = Lookup<PropsConfig>(id);
-  return row && IsGiftPack(*row);
+  return row && CanBeOpened(*row);
 }
 
 bool CanMergeItem(const Ptr<PropsConfig>& row) {
@@ -31,7 +31,7 @@ class BackpackLogic : public RedPointLogicBase {
 void BackpackLogic::Init() {
   auto& items = Player().GameData->Asserts;
   if (items.empty()) return Log::Debug("No Assets");
-  auto canUse = [](auto& item) { return item.second != 0 && IsUsableItem(item.first); };
+  auto canUse = [](auto& item) { return item.second != 0 && IsPack(item.first); };
   auto& rows = ConfigManager::Instance().GetList<PropsConfig>();
   SetRedPointNum(RedPointConst::Backpack_Item, std::ranges::any_of(items, canUse));
   SetRedPointNum(RedPointConst::Backpack_Systhesis, std::ranges::any_of(rows, CanMergeItem));

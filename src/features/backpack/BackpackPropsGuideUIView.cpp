@@ -2,18 +2,18 @@
 
 #include <algorithm>
 
-#include "data/ActivityManager.h"
 #include "data/DataManager.h"
 #include "features/shop/BusinessMainUIView.h"
 #include "features/shop/StoreConfirmDialogUIView.h"
-#include "foundation/config/Activities.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Shop.h"
+#include "progress/EntryLocks.h"
 #include "progress/UnlockManager.h"
+#include "progress/quests/GoToTask.h"
 #include "progress/quests/TaskManager.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
@@ -30,8 +30,6 @@ namespace {
 
 enum SourceType : int32_t { kScreenSource, kShopSource, kQuestSource };
 enum SourceId : int32_t {
-  kGuildTasks = 7,
-  kGuildStore = 8,
   kTopUp = 12,
   kPackages = 13,
   kPrivileges = 14,
@@ -44,23 +42,25 @@ void OpenScreenOf(const PropsGuideConfig& source) {
   switch (source.Id) {
     case kTopUp: screens.Open<BusinessMainUIContext>("Top up"); break;
     case kPackages: screens.Open<BusinessMainUIContext>("Packages"); break;
-    case kPrivileges: screens.OpenScreen("BusinessRightUIContext"); break;
+    case kPrivileges: screens.OpenScreen(source.ViewName, Arguments::Of("Weekly Card")); break;
     case kValleyMissions: screens.OpenScreen(source.ViewName, Arguments::Of("0")); break;
     default: screens.OpenScreen(source.ViewName);
   }
 }
 
-// The list of running events tells which activities open a screen.
-bool IsEventClosed(const std::string& screen) {
-  bool isEvent = false;
-  for (auto& row : ConfigManager::Instance().GetList<DoingListConfig>()) {
-    if (row->ViewName != screen) continue;
-    for (int32_t id : row->ActivityId) {
-      if (ActivityManager::Instance().CanEnter(Activity(id))) return false;
-      isEvent = true;
-    }
+// Says why a source can't be visited now, and returns whether that is so.
+bool TellIfShut(const PropsGuideConfig& source) {
+  if (source.Type == kQuestSource) return TellIfLocked(source.TaskType);
+  Feature feature{source.UnlockId};
+  if (source.UnlockId > 0 && !DataManager::Instance().IsUnlock(feature)) {
+    Toast::ShowUnlockToast(feature);
+  } else if (feature == Feature::Guild && Player().UnionId.empty()) {
+    Toast::Show("Common/prop_unlock_des",
+                Utils::TextOf("PropsGuide", source.Id, "_props_guide_name"));
+  } else {
+    return ::TellIfShut(source.ViewName);
   }
-  return isEvent;
+  return true;
 }
 
 Ptr<ShopConfig> GetShopConfigById(int32_t propsId) {
@@ -108,6 +108,7 @@ std::vector<Ptr<PropsGuideConfig>> BackpackPropsGuideUIView::GetGuideConfigs(int
 void BackpackPropsGuideUIView::OnClickItem(const PropsGuideConfig& config) {
   if (config.Type == kShopSource) return OfferFromShop();
   if (config.Type != kQuestSource) return OnOpenUIView(config, true);
+  if (TellIfShut(config)) return;
   UIManager::Instance().ClearUIAll();
   if (auto handler = TaskManager::Instance().GetTaskHandler(config.TaskType))
     handler->ActionToTask();
@@ -131,20 +132,12 @@ void BackpackPropsGuideUIView::OfferFromShop() {
 }
 
 void BackpackPropsGuideUIView::OnOpenUIView(const PropsGuideConfig& config, bool clearUI) {
-  if (config.Type != kScreenSource) return;
-  bool hasGuild = DataManager::Instance().IsUnlock(Feature::Guild) && !Player().UnionId.empty();
-  if ((config.Id == kGuildTasks || config.Id == kGuildStore) && !hasGuild) {
-    return Toast::Show("Common/prop_unlock_des",
-                       Utils::TextOf("PropsGuide", config.Id, "_props_guide_name"));
-  }
-  Feature feature{config.UnlockId};
-  if (config.UnlockId > 0 && !DataManager::Instance().IsUnlock(feature))
-    return Toast::ShowUnlockToast(feature);
-  if (IsEventClosed(config.ViewName)) return Toast::Show("Common/not_open_yet");
+  if (config.Type != kScreenSource || TellIfShut(config)) return;
   if (clearUI) UIManager::Instance().ClearUIAll();
   OpenScreenOf(config);
 }
 
-void BackpackPropsGuideUIView::OpenPrivileges() {
-  if (auto& source = Lookup<PropsGuideConfig>(kPrivileges)) OnOpenUIView(*source, false);
+void BackpackPropsGuideUIView::OpenPrivileges(const std::string& page) {
+  constexpr const char* kScreen = "BusinessRightUIContext";
+  if (!TellIfShut(kScreen)) UIManager::Instance().OpenScreen(kScreen, Arguments::Of(page));
 }

@@ -13,7 +13,7 @@ class BackpackPropsGuideUIView : public UIView {
   // Opens the screen of a source. The guide needn't be open.
   static void OnOpenUIView(const PropsGuideConfig& config, bool clearUI);
   // The cards that unlock parts of other features.
-  static void OpenPrivileges();
+  static void OpenPrivileges(const std::string& page = "");
   // The sources of an item, in the order in which they are shown.
   static std::vector<Ptr<PropsGuideConfig>> GetGuideConfigs(int32_t propsId);
 

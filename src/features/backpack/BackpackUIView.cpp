@@ -1,6 +1,7 @@
 #include "features/backpack/BackpackUIView.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "data/DataManager.h"
 #include "features/backpack/BackpackItemDetailDialogUIView.h"
@@ -21,7 +22,7 @@ const Ptr<PropsConfig>& ItemOf(const ItemEntry& entry) {
   return std::get<Ptr<PropsConfig>>(entry.row);
 }
 
-// The rarest first, and among equals the highest id.
+// What can be opened first, then the rarest, and among equals the highest id.
 std::vector<ItemEntry> OwnedItems() {
   std::vector<ItemEntry> items;
   for (auto& [id, count] : Player().GameData->Asserts) {
@@ -29,7 +30,8 @@ std::vector<ItemEntry> OwnedItems() {
     if (item && item->IsDisplay == 1 && count != 0) items.push_back({item, count});
   }
   std::ranges::sort(items, std::greater(), [](const ItemEntry& entry) {
-    return std::pair(ItemOf(entry)->RareType, ItemOf(entry)->Id);
+    auto& item = *ItemOf(entry);
+    return std::tuple(CanBeOpened(item), item.RareType, item.Id);
   });
   return items;
 }
@@ -51,7 +53,7 @@ std::vector<ItemEntry> WithSockets(std::vector<ItemEntry> entries) {
 
 bool IsUsable(const PropsConfig& item) {
   auto recipe = RecipeOf(item);
-  return IsGiftPack(item) || recipe.ProductsOf(Player().GetPropsCount(recipe.materialId)) > 0;
+  return CanBeOpened(item) || recipe.ProductsOf(Player().GetPropsCount(recipe.materialId)) > 0;
 }
 
 void FinishCell(BackpackItem& cell, const ItemEntry& entry) {

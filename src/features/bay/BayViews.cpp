@@ -53,7 +53,6 @@ Routine ClaimGains(Ptr<ResCollectionData> bay) {
 void BayView::OnStart() {
   StaffBtn->OnClick(OpenScreen<ShanGuStaffUIContext>);
   SnatchBtn->OnClick(OpenScreen<ShanGuSnatchUIContext>);
-  LogBtn->OnClick(OpenScreen<ShanGuLogUIContext>);
   CloseBtn->OnClick([this] { Close(); });
   AddGlobalEvent(GameEventDef::EVENT_STAFF_COUNT_CHANGE, [this] { ShowSailors(); });
   ShowSailors();
@@ -75,9 +74,9 @@ void ShanGuUIView::OnStart() {
   CloseBtn->OnClick([] { EventManager::PushEventClickBackHome("treasure_hunt"); });
   StaffBtn->OnClick([] { EventManager::PushEventWithCommon("treasure_hunt_sailor"); });
   SnatchBtn->OnClick([] { EventManager::PushEventWithCommon("treasure_hunt_snatch_list"); });
+  LogBtn->OnClick(OpenScreen<ShanGuLogUIContext>);
   RefreshBtn->OnClick([this] { RefreshNodes(); });
   refreshPrice->ShowCost(Props::Gems, BayRules::GemsForRefresh());
-  BaoxiangBtn->OnClick([] { Toast::Show("Bay/chest"); });
   // The bay as it was last seen stands in until the reply.
   if (auto own = ResCollectionManager::GetSelfResCollectionData()) ShowNodes(*own);
   BayView::OnStart();

@@ -17,7 +17,7 @@ class BayView : public UIView {
   void ShowNodes(const ResCollectionData& bay);
 
   Element<Button> CloseBtn{this, "CloseBtn"}, StaffBtn{this, "StaffBtn"},
-      SnatchBtn{this, "SnatchBtn"}, LogBtn{this, "LogBtn"};
+      SnatchBtn{this, "SnatchBtn"};
   Element<ShanGuListItem> listItems[6] = {{this, "ShanGuListItem0"}, {this, "ShanGuListItem1"},
                                           {this, "ShanGuListItem2"}, {this, "ShanGuListItem3"},
                                           {this, "ShanGuListItem4"}, {this, "ShanGuListItem5"}};
@@ -40,7 +40,7 @@ class ShanGuUIView : public BayView {
   void ShowSailors() override;
   void RefreshNodes();
 
-  Element<Button> RefreshBtn{this, "RefreshBtn"}, BaoxiangBtn{this, "BaoxiangBtn"};
+  Element<Button> RefreshBtn{this, "RefreshBtn"}, LogBtn{this, "LogBtn"};
   Element<PriceLabel> refreshPrice{this, "refreshPrice"};
 };
 SCREEN(ShanGuUI)

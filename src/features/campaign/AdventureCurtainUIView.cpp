@@ -135,7 +135,10 @@ void AdventureCurtainUIView::updateRewards() {
 Routine AdventureCurtainUIView::updateBattleUI() {
   auto row = LevelRow();
   std::optional<StageSide> monster;
-  if (row) monster = StageSide::OfMonster(*row);
+  if (row) {
+    monster = StageSide::OfMonster(*row);
+    monsterPortrait->SetSprite("card_" + row->MonsterSkeleton);
+  }
   if (auto place = row ? row : Campaign::LastLevel()) ground->Show(place->Background);
   co_await StandOnStage(*battleUI, monster);
 }

@@ -60,6 +60,7 @@ class AdventureCurtainUIView : public UIView {
   Element<Button> CloseBtn{this, "CloseBtn"}, BtnChallenge{this, "BtnChallenge"},
       BtnReward{this, "BtnReward"}, BtnDetails{this, "BtnDetails"}, ReplaceBtn{this, "ReplaceBtn"};
   Element<CanvasGroup> _bottomGroup{this, "BottomNode"};
+  Element<Image> monsterPortrait{this, "RightAvatar"};
   Element<GoodsCells> RewardContent{this, "RewardContent"};
   Element<::PowerBar> PowerBar{this, "PowerBar"};
   Element<BattleUI> battleUI{this, "BattleUI"};

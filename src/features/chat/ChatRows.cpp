@@ -1,15 +1,17 @@
 #include "features/chat/ChatRows.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 
 #include "data/DataManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
+#include "engine/base/Utf8.h"
 #include "engine/net/Http.h"
 #include "engine/ui/Views.h"
-#include "features/privileges/BusinessRightUIView.h"
+#include "features/backpack/BackpackPropsGuideUIView.h"
 #include "foundation/BuildSettings.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Lookups.h"
@@ -18,7 +20,6 @@
 #include "records/Player.h"
 #include "records/Privileges.h"
 #include "records/services/Translation.h"
-#include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(ChatTimeView)
@@ -46,6 +47,35 @@ constexpr PrivilegeCard kPrivilegeCards[] = {{701, "shop_card_month_1", "Monthly
 void TellFailure(const std::string& error) {
   Log::Warning("Error: {}", error);
   Toast::Show("Chat/not_translated");
+}
+
+// Only the language screen stores it, and many players never open that.
+std::string LanguageOfTranslations() {
+  std::string chosen = Preferences::GetText("CurrentShortNameLanguage");
+  return chosen.empty() ? Texts::Selected() : chosen;
+}
+
+// Tells by the letters whether a line can be translated into that language.
+bool IsForeign(std::string_view text) {
+  constexpr char32_t kFirstAfterLatin = 0x370, kSigns[][2] = {{0x2000, 0x2BFF},
+                                                              {0x3000, 0x303F},
+                                                              {0xFE00, 0xFE0F},
+                                                              {0xFF00, 0xFF20},
+                                                              {0x1F000, 0x1FFFF}};
+  bool hasLatin = false, hasHan = false, hasOthers = false;
+  for (size_t at = 0; at < text.size();) {
+    char32_t letter = Utf8::Next(text, at);
+    auto isAmong = [letter](auto& range) { return letter >= range[0] && letter <= range[1]; };
+    if (letter < kFirstAfterLatin) {
+      hasLatin |= letter >= 0xC0 || std::isalpha(int(letter));
+    } else if ((letter >= 0x3400 && letter <= 0x9FFF) || (letter >= 0x20000 && letter <= 0x3FFFF)) {
+      hasHan = true;
+    } else {
+      hasOthers |= std::ranges::none_of(kSigns, isAmong);
+    }
+  }
+  return LanguageOfTranslations() == "zh" ? !hasHan && (hasLatin || hasOthers)
+                                          : hasHan || hasOthers;
 }
 
 bool IsOwn(const ChatMessageItem& item) { return item.MsgSender == Player().RoleId; }
@@ -95,6 +125,7 @@ void ChatTextView::setContent(const ChatMessageItem& item) {
   written = item.MsgContent;
   ShowWrapped(ContentText, Texts::Literal(written));
   if (!translateBtn) return;
+  translateBtn->node->SetActive(!BuildSettings.translateUrl.empty() && IsForeign(written));
   translateBtn->OnClick([this] { TranslateText(); });
   translateBtnBack->OnClick([this] { ShowTranslation(false); });
 }
@@ -105,9 +136,7 @@ void ChatTextView::ShowWrapped(Text* label, const std::string& text) const {
 }
 
 void ChatTextView::TranslateText() {
-  // Only the language screen stores a target, and many players never open it.
-  std::string target = Preferences::GetText("CurrentShortNameLanguage");
-  TranslateChat chatData{written, "auto", target.empty() ? Texts::Selected() : target};
+  TranslateChat chatData{written, "auto", LanguageOfTranslations()};
   translateBtn->BeginWait();
   Net::Fetch({.url = BuildSettings.translateUrl,
               .body = Json::Write(chatData),
@@ -148,6 +177,5 @@ void ChatRightCardView::setContent(const ChatMessageItem& item) {
     }
   }
   if (!GoBtn || !isKnown) return;
-  GoBtn->OnClick(
-      [page = known->shopPage] { UIManager::Instance().Open<BusinessRightUIContext>(page); });
+  GoBtn->OnClick([page = known->shopPage] { BackpackPropsGuideUIView::OpenPrivileges(page); });
 }

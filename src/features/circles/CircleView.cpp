@@ -38,8 +38,7 @@ Ptr<MagicCircleConfig> CircleRow(int32_t index) {
 }  // namespace
 
 FaZhenNewUIView::FaZhenNewUIView()
-    : CircleView({.arrowsTurnRing = false,
-                  .highlightsResistance = true,
+    : CircleView({.highlightsResistance = true,
                   .bonusFromStarRow = false,
                   .materialsFromServer = false,
                   .startsAtLevelOne = true,
@@ -47,8 +46,7 @@ FaZhenNewUIView::FaZhenNewUIView()
                   .boughtText = "CharacterAttributes/buy_stone_success_des"}) {}
 
 FaZhenUIView::FaZhenUIView()
-    : CircleView({.arrowsTurnRing = true,
-                  .highlightsResistance = false,
+    : CircleView({.highlightsResistance = false,
                   .bonusFromStarRow = true,
                   .materialsFromServer = true,
                   .startsAtLevelOne = false,
@@ -78,8 +76,8 @@ void CircleView::OnStart() {
 }
 
 void CircleView::ConnectButtons() {
-  LeftBtn->OnClick([this] { TapArrow(-1); });
-  RightBtn->OnClick([this] { TapArrow(1); });
+  LeftBtn->OnClick([this] { carousel->MoveLeft(); });
+  RightBtn->OnClick([this] { carousel->MoveRight(); });
   BuyBtn->OnClick([this] { Buy(); });
   UseBtn->OnClick([this] { Wear(); });
   UpgradeBtn->OnClick([this] { Upgrade(); });
@@ -87,13 +85,6 @@ void CircleView::ConnectButtons() {
   for (auto* name : {"DetailBtn", "TipBtn", "TipBtn2"})
     if (Node* button = node->Find(name))
       button->Get<Button>()->OnClick(OpenScreen<FaZhenDetailsUIContext>);
-}
-
-void CircleView::TapArrow(int32_t direction) {
-  if (!manner.arrowsTurnRing) return direction < 0 ? carousel->MoveLeft() : carousel->MoveRight();
-  int32_t index = carousel->Wrap(currentSelectIndex - direction);
-  carousel->SetCenterIndex(index, false);
-  Select(index);
 }
 
 void CircleView::Select(int32_t index) {

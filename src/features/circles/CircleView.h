@@ -16,7 +16,6 @@ class CircleView : public UIView {
  protected:
   // How the two differ, besides the elements that only one of their view files has.
   struct Manner {
-    bool arrowsTurnRing;  // an arrow moves the ring its way at once, not the selection
     bool highlightsResistance;
     bool bonusFromStarRow;  // and none is shown for the ordinary stone
     bool materialsFromServer;
@@ -29,7 +28,6 @@ class CircleView : public UIView {
 
  private:
   void ConnectButtons();
-  void TapArrow(int32_t direction);
   void Select(int32_t index);
 
   void Refresh();

@@ -84,7 +84,7 @@ void DragonCapturePage::initPurchaseTab() {
   videoDraw->Draw = [this] { Start(RefreshInTurn(true)); };
   RefreshTipsBtn->OnClick(OpenScreen<DragonRefreshProbablityUIContext>);
   wishBtn->OnClick(OpenScreen<DragonFancySelectUIContext>);
-  LifelongCardTextBtn->OnClick(BackpackPropsGuideUIView::OpenPrivileges);
+  LifelongCardTextBtn->OnClick([] { BackpackPropsGuideUIView::OpenPrivileges(); });
   updateRightText("Common/privileges_enabled");
 
   auto& swirl = RefreshCardSkel->State();

@@ -52,16 +52,11 @@ void ActivityMainUIView::OnStart() {
   FollowSchedule();
 }
 
-// A button that unlocks keeps its text, which would still announce the start.
 void ActivityMainUIView::FollowSchedule() {
   longgu->ActivityId = CurrentActivity({kFirstValley.activity, kSecondValley.activity});
   longgu->updateBtn();
   leichong->ActivityId = CurrentActivity({Activity::TopUpLadder, Activity::DailyLadder});
   leichong->updateBtn();
-  for (ActivityLockBtn* button :
-       {Jinling.Get(), leichong.Get(), longgu.Get(), kaifu.Get(), qiandao.Get(), chongbang.Get()})
-    if (ActivityManager::Instance().PhaseOf(button->ActivityId) == ActivityPhase::Running)
-      button->OpenTimeText->SetText(Localize("Common/activity_running"));
 }
 
 void ActivityMainUIView::TrainingRoomBtnClick() {

@@ -30,7 +30,8 @@ void OpenPlaceOfPillar(int32_t type) {
   auto& ui = UIManager::Instance();
   if (type == 1) ui.Open<DragonMainUIContext>("Capture");
   if (type == 2) ui.Open<TalentMainUIContext>("Call");
-  if (type == 3) ui.Open<DragonMasterMainUIContext>("Runes");
+  constexpr int32_t kRuneChest = 3;
+  if (type == 3) ui.Open<DragonMasterMainUIContext>(kRuneChest);
 }
 
 std::vector<Ptr<CycleActivityConfig>> StagesFromTheTop(int32_t type) {

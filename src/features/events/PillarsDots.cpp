@@ -7,6 +7,7 @@
 #include "net/commands/Activities.h"
 #include "progress/redpoints/RedPointLogicBase.h"
 #include "records/Activities.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
 
@@ -31,20 +32,19 @@ class PollarisClimbLogic : public RedPointLogicBase {
 };
 
 void PollarisClimbLogic::Init() {
-  SetRedPointNum(RedPointConst::PillarsClimb_Reward, 0);
-  SetRedPointNum(RedPointConst::PillarsClimb_Gift_Free, 0);
   Commands::GetCycleActivityData(ForThisPlayer<Ptr<CycleActivityForPlayer>>([this](auto& climb) {
     Events.Raise(EVENT_POLLARS_CLIMB_DATA_REFRESH);
-    if (climb && climb->RemainTime > 0) AskForGift();
+    if (climb && climb->RemainTime > 0) return AskForGift();
+    SetRedPointNum(RedPointConst::PillarsClimb_Reward, 0);
+    SetRedPointNum(RedPointConst::PillarsClimb_Gift_Free, 0);
   }));
 }
 
 void PollarisClimbLogic::AskForGift() {
-  constexpr int32_t kFreeGift = 1301;
+  static constexpr int32_t kFreeGift = 1301;
   Commands::GetCycleActivityPack(ForThisPlayer<List<Ptr<DailyRechargeItemData>>>([](auto& packs) {
-    for (auto& pack : packs)
-      if (pack->Id == kFreeGift && pack->Num == 0)
-        SetRedPointNum(RedPointConst::PillarsClimb_Gift_Free, 1);
+    auto gift = FirstWith(&DailyRechargeItemData::Id, kFreeGift, packs);
+    SetRedPointNum(RedPointConst::PillarsClimb_Gift_Free, gift && gift->Num == 0);
   }));
 }
 

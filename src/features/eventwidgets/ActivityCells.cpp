@@ -59,7 +59,6 @@ void GoTo(const ActivityTaskConfig& task) {
   if (task.ActivityType == kValleyTask) {
     Events.Raise(EVENT_SHOW_VALLEY_MAP);
   } else if (task.ActivityType == kValleyOutsideTask || task.ActivityType == kTheaterTask) {
-    if (task.TaskType == TaskTypeEnum::ShareTimes) return GoToTask(task.TaskType, {});
     GoToTask(task.TaskType,
              {kValleyWindow, "TalentActivityMainUIContext", "ActivityMainUIContext"});
   } else if (IsSpecialBoxTask(task)) {

@@ -27,9 +27,10 @@ void ActivityLockBtn::OnStart() {
 void ActivityLockBtn::updateBtn() {
   auto& schedule = ActivityManager::Instance();
   ActivityPhase phase = schedule.PhaseOf(ActivityId);
-  bool isLocked = phase == ActivityPhase::NotStarted || phase == ActivityPhase::Ended;
-  LockObject->SetActive(isLocked);
-  Btn->SetInteractable(!isLocked);
+  bool isShut = phase == ActivityPhase::NotStarted || phase == ActivityPhase::Ended;
+  bool isTooEarly = phase == ActivityPhase::Running && !schedule.CanEnter(ActivityId);
+  LockObject->SetActive(isShut || isTooEarly);
+  Btn->SetInteractable(!isShut);
   if (phase == ActivityPhase::Absent) {
     OpenTimeText->SetText(Localize("Common/not_open_yet"));
   } else if (phase == ActivityPhase::NotStarted) {
@@ -38,6 +39,11 @@ void ActivityLockBtn::updateBtn() {
         Localize("Common/activity_opens_in", Utils::GetSimpleDataFormat(seconds)));
   } else if (phase == ActivityPhase::Ended) {
     OpenTimeText->SetText(Localize("Common/event_end_des"));
+  } else if (isTooEarly) {
+    int32_t level = schedule.ActivityList().Get(ActivityId)->LimitLevel;
+    OpenTimeText->SetText(Localize("Common/level_unlock", level));
+  } else {
+    OpenTimeText->SetText(Localize("Common/activity_running"));
   }
 }
 

@@ -17,10 +17,7 @@ void CallBossUIView::OnShow(Ptr<SpecialBossData> called) { boss = called; }
 void CallBossUIView::OnStart() {
   if (!boss) return Close();
   BattleBtn->OnClick([this] { SummonBoss(); });
-  if (boss->ChallengeTimes < 1) {
-    BattleBtnText->SetText(Texts::Get("Field", "killed"));
-    BattleBtn->SetInteractable(false);
-  }
+  if (boss->ChallengeTimes < 1) BattleBtnText->SetText(Texts::Get("Field", "killed"));
   Utils::RepeatInvoke(this, [this] { ShowCountdown(); }, 1);
 }
 
@@ -29,6 +26,7 @@ void CallBossUIView::ShowCountdown() {
   int64_t now = Utils::GetTimeSecond();
   if (now >= boss->EndTime) return Close();
   bool hasArrived = now >= boss->StartTime;
+  BattleBtn->SetInteractable(hasArrived && boss->ChallengeTimes > 0);
   TimeDescText->SetText(
       Texts::Get("Field", hasArrived ? "dragon_king_leaves" : "dragon_king_comes"));
   TimeText->SetText(Utils::GetTimeFormat((hasArrived ? boss->EndTime : boss->StartTime) - now));

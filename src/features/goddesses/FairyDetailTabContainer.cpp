@@ -144,6 +144,7 @@ void FairyDetailTabContainer::UpdateUI(int32_t fairyId, bool isUpgrade) {
   ShowFavour(*goddess, isUpgrade && goddess->Level > shownLevel);
   ShowTalents(*goddess);
   UnlockView->SetActive(!goddess->IsUnlock);
+  node->Find("shareUIBtn")->SetActive(goddess->IsUnlock);
   bool canGrow = goddess->MaxExp > 0;
   GiftView->SetActive(goddess->IsUnlock && canGrow);
   fullNote->SetActive(goddess->IsUnlock && !canGrow);
@@ -328,8 +329,10 @@ void FairyDetailTabContainer::AskForDate() {
 
 void FairyDetailTabContainer::ShowDateHint(const GoddessDungeonConfig& date) {
   std::string hint = Localize("Godess/date_des");
-  if (date.UnlockLevel1 > 1) hint += "\n" + Localize("Godess/favor_des", date.UnlockLevel1) + "\n";
-  if (date.UnlockLevel2 > 1) hint += Localize("Godess/level_des", date.UnlockLevel2);
+  if (Goddess()->Level < date.UnlockLevel1)
+    hint += "\n" + Localize("Godess/favor_des", date.UnlockLevel1);
+  if (Player().GameData->Level < date.UnlockLevel2)
+    hint += "\n" + Localize("Godess/level_des", date.UnlockLevel2);
   GuiMessagePanel->Open();
   GuiMessagePanel->SetLeft(TranslateCell(date.MonsterName), date.GoddessChatIcon);
   GuiMessagePanel->SetContent(hint, 0.05f);

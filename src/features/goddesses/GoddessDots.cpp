@@ -21,22 +21,22 @@ class TerritorySeaLogic : public RedPointLogicBase {
 };
 
 void TerritorySeaLogic::Init() {
-  CountGoddesses();
-  if (!IsUnlock(Feature::WorldTour)) return;
+  if (!IsUnlock(Feature::Goddesses) && !IsUnlock(Feature::WorldTour)) return;
   Commands::GetFairyData(ForThisPlayer<Ptr<FairyData>>([](auto& goddesses) {
-    if (goddesses) CountTours();
+    if (goddesses && IsUnlock(Feature::WorldTour)) CountTours();
   }));
 }
 
 void TerritorySeaLogic::InitEvents() {
-  AddUnlockEvent(Feature::WorldTour, CountTours);
-  AddUnlockEvent(Feature::Goddesses, CountGoddesses);
+  for (auto feature : {Feature::Goddesses, Feature::WorldTour}) AddUnlockEvent(feature, Recount());
+  // The server alone knows which goddess a level of the campaign or of the forge has won.
+  for (auto event : {EVENT_ADVANCED_LEVEL_CHANGE, EVENT_CHEST_LEVEL_UP})
+    AddGlobalEvent(event, Recount());
   for (auto event : {EVENT_FAIRY_UPDATE, EVENT_GAME_LEVEL}) AddGlobalEvent(event, CountGoddesses);
 }
 
 void TerritorySeaLogic::CountTours() {
-  if (auto& goddesses = Player().FairyData)
-    SetRedPointNum(RedPointConst::Territory_SeaOut_Count, goddesses->TravelCount > 0);
+  SetRedPointNum(RedPointConst::Territory_SeaOut_Count, Player().FairyData->TravelCount > 0);
 }
 
 void TerritorySeaLogic::CountGoddesses() {

@@ -192,6 +192,7 @@ void RoleTabUIView::RefreshPickedItem() {
                       : level == 0 ? Localize("Common/unreinforced")
                                    : DescribeGiftedTalent(row, level));
   NextAttText->SetText(isOpen && level >= row->MaxLevel ? Localize("Common/talent_limited")
+                       : isOpen && !canRise             ? Localize("Master/tier_full")
                                                         : DescribeGiftedTalent(row, level + 1));
   strongCost->ShowCost(Props::TalentPage, row->UpgradeCost);
   strongCost->node->SetActive(canRise);

@@ -2,16 +2,15 @@
 
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
+#include "features/backpack/BackpackPropsGuideUIView.h"
 #include "features/mine/Mine.h"
 #include "features/mine/MinecavesAutoDigManager.h"
-#include "features/privileges/BusinessRightUIView.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/TreasureMine.h"
 #include "records/Player.h"
 #include "records/Privileges.h"
 #include "records/Settings.h"
-#include "ui/UIManager.h"
 #include "ui/common/KeepFilter.h"
 #include "ui/common/Toast.h"
 
@@ -86,7 +85,7 @@ void MinecavesAutoUIView::RequireCard() {
   accelerationBox->SetOnSilently(false);
   StoreBoxes();
   Close();
-  UIManager::Instance().Open<BusinessRightUIContext>("Lifetime Card");
+  BackpackPropsGuideUIView::OpenPrivileges("Lifetime Card");
   Toast::Show("Mine/please_buy", Cards::NameOf(Cards::kFirstLifelong));
 }
 

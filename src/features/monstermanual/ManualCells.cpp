@@ -52,8 +52,10 @@ std::string ManualCardItem::DescribeBonus(const CardConfig& row) {
 }
 
 void ManualCardItem::Upgrade() {
-  if (!MonsterCardsAllData::GetIsCanUpdrede(Player(), configId))
-    return Toast::Show(Level() == 0 ? "Manual/hunt_to_unlock" : "Manual/hunt_to_upgrade");
+  auto fragments = MonsterCardsAllData::GetFragments(Player(), configId);
+  if (!fragments) return Toast::Show("Common/full_level");
+  if (!GetPropsCountIsMeet(Lookup<CardConfig>(configId)->FragmentId, fragments->needed, true))
+    return;
   auto celebrate = WhileOpen([this](const Ptr<MonsterCardDetail>& card) {
     if (card) Celebrate();
   });

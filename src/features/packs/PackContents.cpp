@@ -1,7 +1,12 @@
 #include "features/packs/PackContents.h"
 
+#include <algorithm>
+
+#include "data/DataManager.h"
 #include "engine/base/Format.h"
+#include "engine/base/Utf8.h"
 #include "engine/ui/Views.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
@@ -16,6 +21,17 @@ std::string PackWorthText(const RechargeConfig& row) { return Format("{0}%", row
 
 std::string PackPicture(const RechargeConfig& row, size_t index) {
   return index < row.Imgs.size() ? row.Imgs[index] : "";
+}
+
+bool IsOfUse(std::string_view content) {
+  int32_t id = 0;
+  Utf8::ParseNumber(content.substr(0, content.find(':')), id);
+  auto& item = Lookup<PropsConfig>(id);
+  return !item || item->UnlockId == 0 || DataManager::Instance().IsUnlock(Feature(item->UnlockId));
+}
+
+bool IsPackOfUse(const RechargeConfig& row) {
+  return row.NowPrice == 0 || std::ranges::all_of(row.DropItem, IsOfUse);
 }
 
 void ShowPackRewards(const char* titleKey, const RewardList& granted) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "engine/base/Shared.h"
 
@@ -12,6 +13,10 @@ struct RechargeConfig;
 std::string PackWorthText(const RechargeConfig& row);
 // Returns an empty text when the row has no such picture.
 std::string PackPicture(const RechargeConfig& row, size_t index);
+
+// Nothing is sold before the feature that it is for opens.
+bool IsOfUse(std::string_view content);  // such as "10001:500"
+bool IsPackOfUse(const RechargeConfig& row);
 
 // Shows the pop-up with what a purchase has granted, under the text of that key.
 void ShowPackRewards(const char* titleKey, const RewardList& granted);

@@ -55,8 +55,11 @@ void RechargePackageItem::SetData(const Ptr<DailyRechargeItemData>& data) {
 
 void RechargePackageItem::ShowChoiceSlots() {
   propsGroup.clear();
-  for (auto& options : config->Value)
-    propsGroup.push_back(Utils::SplitStringIntoList('|', options));
+  for (auto& options : config->Value) {
+    auto& usable = propsGroup.emplace_back();
+    for (auto& option : Utils::SplitStringIntoList('|', options))
+      if (IsOfUse(option)) usable.push_back(option);
+  }
   // A sold-out card shows only what was chosen: an empty slot would invite to a choice.
   size_t shown = propsGroup.size();
   if (IsSoldOut()) shown = std::min(shown, entry->Items.size());
@@ -111,7 +114,8 @@ bool AreCardsTrue(const std::vector<Ptr<DailyRechargeItemData>>& shown,
 void PackCardList::Show(const List<Ptr<DailyRechargeItemData>>& entries) {
   std::vector<Ptr<DailyRechargeItemData>> sorted;
   for (auto& each : entries)
-    if (Lookup<RechargeConfig>(each->Id)) sorted.push_back(each);
+    if (auto& row = Lookup<RechargeConfig>(each->Id); row && IsPackOfUse(*row))
+      sorted.push_back(each);
   std::ranges::stable_sort(sorted, {}, [](auto& each) { return each->Id; });
   emptyState->SetActive(sorted.empty());
   if (AreCardsTrue(packs, sorted)) return;

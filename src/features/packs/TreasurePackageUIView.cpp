@@ -33,11 +33,11 @@ void TreasurePackageUIView::OnStart() {
 
 void TreasurePackageUIView::FillPage() {
   page->node->SetActive(true);
-  page->TimeText->SetText(Localize("Common/daily_limit_purchase_des") + "1");
   page->SetPriceTabs(packs);
 }
 
 void TreasurePackageUIView::OnPackReported(const Ptr<LimitGiftPack>& pack) {
+  page->TimeText->SetText(Localize("Common/daily_limit_purchase_des") + (pack->IsBuy ? "0" : "1"));
   page->BuyButton->node->SetActive(!pack->IsBuy);
   page->Purchased->SetActive(pack->IsBuy);
   if (!pack->IsBuy) BuyPackData = pack;

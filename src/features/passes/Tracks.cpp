@@ -42,6 +42,15 @@ int32_t TypeOfFund(int32_t rechargeId) {
   return 0;
 }
 
+// A fund whose steps are made in a feature is sold once that is open.
+Feature FeatureOfFund(int32_t fundType) {
+  switch (fundType) {
+    case kMineFund: return Feature::Mine;
+    case kTowerFund: return Feature::Tower;
+    default: return Feature::FirstSteps;
+  }
+}
+
 Lane LaneOf(const auto& reward) {
   if (!reward) return {};
   return {int32_t(reward->IsReceive) == 1, int32_t(reward->IsLock) == 1};
@@ -89,8 +98,7 @@ std::vector<Track> OpenFunds() {
   std::vector<Ptr<RechargeConfig>> packs;
   for (auto& pack : ConfigManager::Instance().GetList<RechargeConfig>()) {
     if (pack->Id < kFirstFundPack || pack->Id > kLastFundPack) continue;
-    if (pack->RechargeType != PackType::TowerFund ||
-        DataManager::Instance().IsUnlock(Feature::Tower))
+    if (DataManager::Instance().IsUnlock(FeatureOfFund(TypeOfFund(pack->Id))))
       packs.push_back(pack);
   }
   std::ranges::stable_sort(packs, {}, [](auto& pack) { return pack->Rank; });

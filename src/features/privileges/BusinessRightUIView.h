@@ -3,7 +3,8 @@
 #include "ui/UIContext.h"
 #include "ui/widgets/Tabs.h"
 
-// The privilege cards: lifelong, weekly and monthly ones. "Monthly Card" opens it on the last.
+// The privilege cards: lifelong, weekly and monthly ones. "Weekly Card" and "Monthly Card" open it
+// on theirs.
 class BusinessRightUIView : public UIView {
   COMPONENT(BusinessRightUIView, UIView)
  protected:

@@ -60,6 +60,7 @@ void RightTabContainer::ShowCards() {
   Pay1Btn->node->SetActive(!holdsFirst);
   card1->Show(holdsFirst, ends.first, player.MonthlyDailyReward,
               Cards::DailyRewardOf(Cards::kMonthly), Localize("Common/usage_remain"));
+  card2->node->SetActive(holdsSecond);  // nothing sells it any more
   card2->Show(holdsSecond, ends.second, player.MonthlyXinDailyReward,
               Cards::DailyRewardOfSecondMonthly(), Localize("Privileges/days_remaining"));
 }

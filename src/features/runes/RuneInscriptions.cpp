@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/replies/Runes.h"
+#include "features/backpack/BackpackPropsGuideUIView.h"
 #include "features/runes/RuneDots.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/Runes.h"
@@ -50,6 +51,10 @@ void RuneInscriptUIView::OnStart() {
   btnUnload->OnClick([this] { TakeOut(); });
   btnReplace->OnClick([this] { SetChosen(); });
   btnMerge->OnClick([this] { Commands::MergeInscript(inlayType); });
+  btnFind->OnClick([] {
+    constexpr int32_t kInscriptionPack = 10406;
+    UIManager::Instance().Open<BackpackPropsGuideUIContext>(kInscriptionPack, 0);
+  });
   AddGlobalEvent(GameEventDef::EVENT_SYMBOL_INSCRIPT_UPDATE, [this] { Rebuild(); });
   Rebuild();
 }
@@ -64,6 +69,8 @@ void RuneInscriptUIView::Rebuild() {
   std::ranges::sort(kinds, SortInscriptCompare);
   loopScroll->SetSelectedIndex(-1);
   loopScroll.Show(kinds);
+  btnMerge->node->SetActive(!kinds.empty());
+  btnFind->node->SetActive(kinds.empty());
 
   current = OwnRunes().GetInscriptInSocket(symbolId, index);
   engraveItemUsing->node->SetActive(false);

@@ -49,7 +49,7 @@ class RuneInscriptUIView : public UIView {
   Element<RuneInscriptItem> engraveItemUsing{this, "engraveItemUsing"},
       engraveItemEngrave{this, "engraveItemEngrave"};
   Element<Button> btnUnload{this, "btnUnload"}, btnReplace{this, "btnReplace"},
-      btnMerge{this, "btnMerge"};
+      btnMerge{this, "btnMerge"}, btnFind{this, "btnFind"};
 };
 SCREEN(RuneInscriptUI, .Layer = UILayer::Top, .HideDragonGrid = false)
 

@@ -15,12 +15,14 @@ void PlayerRatingUIView::OnStart() {
 }
 
 bool PlayerRatingUIView::OnCloseTap() {
+  NoteRatingRefused();
   CloseBtnClick();
   return true;
 }
 
 void PlayerRatingUIView::OpenRateGame() {
-  if (!BuildSettings.storeUrl.empty()) Platform::OpenLink(BuildSettings.storeUrl);
+  Platform::OpenLink(BuildSettings.storeUrl);
+  NoteRatingGiven();
   CloseBtnClick();
   Commands::RatingReward();
   EventManager::PushEventWithCommon("click_rate");

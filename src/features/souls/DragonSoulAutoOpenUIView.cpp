@@ -2,7 +2,7 @@
 
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
-#include "features/privileges/BusinessRightUIView.h"
+#include "features/backpack/BackpackPropsGuideUIView.h"
 #include "features/souls/Souls.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -10,7 +10,6 @@
 #include "records/Player.h"
 #include "records/Privileges.h"
 #include "records/Settings.h"
-#include "ui/UIManager.h"
 #include "ui/common/KeepFilter.h"
 #include "ui/common/Toast.h"
 
@@ -90,7 +89,7 @@ void DragonSoulAutoOpenUIView::UpdateAndOr(Toggle* tapped) {
 void DragonSoulAutoOpenUIView::RequireCard() {
   if (Player().GotLifelongCard) return;
   CheckBoxAccelrate->SetOnSilently(false);
-  UIManager::Instance().Open<BusinessRightUIContext>();
+  BackpackPropsGuideUIView::OpenPrivileges();
   Toast::Show("Souls/please_buy", Cards::NameOf(Cards::kFirstLifelong));
 }
 

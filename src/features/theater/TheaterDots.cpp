@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "features/theater/TheaterRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Ids.h"
@@ -24,7 +25,6 @@ class GenieTheaterLogic : public EventDotsLogic {
   void Reset() override;
   void Ask() override;
   void Count();
-  void CountTickets();
 
   Ptr<TalentTheaterData> data;
 };
@@ -37,8 +37,9 @@ GenieTheaterLogic::GenieTheaterLogic()
 
 void GenieTheaterLogic::InitEvents() {
   EventDotsLogic::InitEvents();
-  AddPropsEvent(Props::TheatreTicket, [this] { CountTickets(); });
-  AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Count(); });
+  AddPropsEvent(Props::TheatreTicket, [this] { Count(); });
+  for (auto event : {EVENT_COUNTER_UPDATE, EVENT_TALENT_UPGRADE})
+    AddGlobalEvent(event, [this] { Count(); });
   AddGlobalEvent(EVENT_GENIE_THREATER_DATA_REFRESH, [this] {
     data = Player().talentTheaterData;
     Count();
@@ -50,19 +51,13 @@ void GenieTheaterLogic::Reset() {
   data = nullptr;
 }
 
-void GenieTheaterLogic::Ask() {
-  CountTickets();
-  Commands::GetGenieTheaterData();
-}
-
-void GenieTheaterLogic::CountTickets() {
-  SetRedPointNum(RedPointConst::OpenServer_Genie_Threater,
-                 IsOpen() && GetPropsCount(Props::TheatreTicket) > 0);
-}
+void GenieTheaterLogic::Ask() { Commands::GetGenieTheaterData(); }
 
 void GenieTheaterLogic::Count() {
   constexpr int32_t kFreePack = 1101;
   if (!IsOpen() || !data) return;
+  SetRedPointNum(RedPointConst::OpenServer_Genie_Threater,
+                 GetPropsCount(Props::TheatreTicket) > 0 && Theater::HasRestedFairy(Player()));
   if (auto pack = FirstWith(&TalentPickData::Id, kFreePack, data->PackList))
     SetRedPointNum(RedPointConst::OpenServer_Genie_Pack, CanTakeFreePack(pack->Num));
   auto canClaim = [](auto& task) {

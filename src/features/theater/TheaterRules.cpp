@@ -48,6 +48,13 @@ bool HasPerformed(const GamePlayerData& player, int32_t talentId) {
   return theater && std::ranges::count(theater->ShowedList, talentId) > 0;
 }
 
+bool HasRestedFairy(const GamePlayerData& player) {
+  auto canPerform = [&](auto& entry) {
+    return LevelOfTalent(player, entry.first) > 0 && !HasPerformed(player, entry.first);
+  };
+  return player.Talent && std::ranges::any_of(player.Talent->AllTalents, canPerform);
+}
+
 std::vector<Ptr<TalentConfig>> TalentsInPickOrder(const GamePlayerData& player,
                                                   const List<int32_t>& picked) {
   auto& rows = ConfigManager::Instance().GetList<TalentConfig>();

@@ -29,6 +29,7 @@ std::string NameOfShow(const GenieTheaterConfig& show);
 
 int32_t LevelOfTalent(const GamePlayerData& player, int32_t talentId);  // 0 unless it is owned
 bool HasPerformed(const GamePlayerData& player, int32_t talentId);
+bool HasRestedFairy(const GamePlayerData& player);  // one who can still perform today
 // All talents: the picked ones, those that can perform, those that have, and those not owned.
 std::vector<Ptr<TalentConfig>> TalentsInPickOrder(const GamePlayerData& player,
                                                   const List<int32_t>& picked);

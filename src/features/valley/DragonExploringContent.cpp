@@ -118,8 +118,12 @@ void DragonExploringContent::DoUpdate() {
   if (!valley) return;
   auto seconds = int64_t(std::max(0.0, valley->nextIncome - Time::Game()));
   if (seconds == 0) PollIncome();
-  if (std::exchange(shownSeconds, seconds) != seconds)
-    txtGatherTime->SetText(Localize("Common/dragon_mineral_des", Utils::TimeToString(seconds)));
+  constexpr int64_t kNever = -1;
+  if (valley->Income >= DragonExploringData::kMostIncome) seconds = kNever;
+  if (std::exchange(shownSeconds, seconds) == seconds) return;
+  txtGatherTime->SetText(seconds == kNever
+                             ? Localize("DragonExploring/store_full")
+                             : Localize("Common/dragon_mineral_des", Utils::TimeToString(seconds)));
 }
 
 void DragonExploringContent::PollIncome() {

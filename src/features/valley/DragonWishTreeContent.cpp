@@ -1,5 +1,7 @@
 #include "features/valley/DragonWishTreeContent.h"
 
+#include <algorithm>
+
 #include "data/DataManager.h"
 #include "data/replies/DragonValley.h"
 #include "engine/base/Time.h"
@@ -49,8 +51,8 @@ void DragonWishTreeItem::Init(const DragonExploringLuckyTree& lottery, int32_t i
 
 void DragonWishTreeItem::ShowRemaining() {
   auto& valley = Player().dragonExploringData;
-  int64_t won = valley ? valley->TreeLimit.Get(itemId) : 0;
-  std::string count = Localize("Common/total_count", CountLeft(rareLimit, won));
+  remaining = CountLeft(rareLimit, valley ? valley->TreeLimit.Get(itemId) : 0);
+  std::string count = Localize("Common/total_count", remaining);
   txtRemain->SetText(rareLimit > 0 ? Localize("DragonExploring/prizes_left", count) : "");
 }
 
@@ -82,6 +84,7 @@ void DragonWishTreeContent::SetUp(const DragonExploringLuckyTree& lottery) {
         node->Find(Format("dragonWishTreeItem_{0}", index + 1))->Get<DragonWishTreeItem>());
     cells.back()->Init(lottery, index);
   }
+  ShowStage();
   ShowTokens();
 }
 
@@ -89,8 +92,11 @@ void DragonWishTreeContent::ShowStage() {
   auto& valley = Player().dragonExploringData;
   if (!valley) return;
   int64_t wishes = GlobalNumber(GlobalSetting::WishesPerStage);
-  txtNextWishStage->SetText(Localize("Common/special_summon_des", wishes - valley->TreeNum));
   for (auto& cell : cells) cell->ShowRemaining();
+  bool isOver = !cells.empty() && std::ranges::none_of(cells, &DragonWishTreeItem::HasRarePrize);
+  txtNextWishStage->SetText(isOver
+                                ? Localize("DragonExploring/no_rare_prizes")
+                                : Localize("Common/special_summon_des", wishes - valley->TreeNum));
 }
 
 void DragonWishTreeContent::ShowTokens() {

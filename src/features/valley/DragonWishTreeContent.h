@@ -17,9 +17,11 @@ class DragonWishTreeItem : public ElementHost {
  public:
   void Init(const DragonExploringLuckyTree& lottery, int32_t index);
   void ShowRemaining();
+  bool HasRarePrize() const { return rareLimit > 0 && remaining > 0; }
 
  private:
   int32_t itemId = 0, rareLimit = 0;
+  int64_t remaining = 0;
 
   Element<PropsUI> popUI{this, "popUI"};
   Element<Text> txtRemain{this, "txtRemain"};

@@ -190,6 +190,8 @@ void WorldBossMainUIView::OnBtnAddFightCountHandler() {
   if (!BossState()) return;
   int32_t purchasesLeft = BossState()->BuyTimes;
   if (purchasesLeft <= 0) return Toast::Show("Common/out_of_purchase");
+  auto& activity = DataManager::Instance().worldBossActivety;
+  if (!activity || !activity->Status) return Toast::Show("WorldBoss/away");
   auto& boss = Lookup<WorldBossConfig>(BossState()->BossId);
   if (!boss) return;
   int32_t price = Utils::TryGetValue(boss->CostNum, CountLeft(boss->BuyMax, purchasesLeft));

@@ -8,7 +8,7 @@
 #include "engine/base/EventBus.h"
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
-#include "features/privileges/BusinessRightUIView.h"
+#include "features/backpack/BackpackPropsGuideUIView.h"
 #include "field/FieldEvents.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
@@ -23,7 +23,6 @@
 #include "records/Privileges.h"
 #include "records/Settings.h"
 #include "records/growth/Levels.h"
-#include "ui/UIManager.h"
 #include "ui/common/KeepFilter.h"
 #include "ui/common/Toast.h"
 
@@ -137,6 +136,9 @@ void ChestAutoOpenUIView::RestoreBoxes() {
   CheckBoxTicket->SetOnSilently(settings.isTicketFullChecked &&
                                 Player().GetPropsCount(Props::ArenaTicket) <= kFewTickets);
   CheckBoxAccelrate->SetOnSilently(settings.isAccerlationChecked && HasMonthlyCard());
+  speedNeeds->SetText(
+      HasMonthlyCard() ? ""
+                       : Localize("Common/feature_open_require", Cards::NameOf(Cards::kMonthly)));
   CheckBoxAttrConsume->SetOnSilently(settings.isConsumeMultipleChecked);
   UpdateAndOr();
   amount = std::max(1, settings.consumeAmountValue);
@@ -166,7 +168,7 @@ bool ChestAutoOpenUIView::CheckTicketStop() const {
 
 bool ChestAutoOpenUIView::CheckMonthlyCard() const {
   if (HasMonthlyCard()) return true;
-  UIManager::Instance().Open<BusinessRightUIContext>("Monthly Card");
+  BackpackPropsGuideUIView::OpenPrivileges("Monthly Card");
   Toast::Show("ChestAuto/please_buy", Cards::NameOf(Cards::kMonthly));
   return false;
 }

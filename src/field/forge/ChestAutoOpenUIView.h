@@ -39,7 +39,8 @@ class ChestAutoOpenUIView : public UIView {
   Element<Button> lessBtn{this, "ConsumeMinusBtn"}, moreBtn{this, "ConsumeAddBtn"},
       beginBtn{this, "CommitBtn"};
   Element<Text> ConsumeAmountText{this, "ConsumeAmountText"},
-      MaxConsumeAmountText{this, "MaxConsumeAmountText"}, MultipleTipText{this, "MultipleTipText"};
+      MaxConsumeAmountText{this, "MaxConsumeAmountText"}, MultipleTipText{this, "MultipleTipText"},
+      speedNeeds{this, "speedNeeds"};
 
   int32_t amount = 1, maxConsumeCount = 1;  // draws for each kill
   int32_t lowestQuality = 1;                // on the list

@@ -2,11 +2,9 @@
 
 #include "field/ranks/Ranks.h"
 #include "foundation/GameEventDef.h"
-#include "foundation/config/Hero.h"
 #include "progress/Experience.h"
 #include "progress/redpoints/RedPointLogicBase.h"
 #include "records/Common.h"
-#include "records/Lookup.h"
 #include "records/Player.h"
 
 using namespace GameEventDef;
@@ -22,8 +20,7 @@ class BreakthroughLogic : public RedPointLogicBase {
 void BreakthroughLogic::Init() {
   auto& rank = Player().UpgradeTask;
   if (!rank || rank->Tasks.IsNone()) return;
-  if (auto& row = Lookup<LevelTaskConfig>(rank->LevelTaskId); row && row->JieDuan == 1)
-    SetRedPointNum(RedPointConst::Tupo_REWARD, !rank->IsSalaryGet);
+  SetRedPointNum(RedPointConst::Tupo_REWARD, !rank->IsSalaryGet);
 
   auto claimable = std::ranges::count_if(rank->Tasks, [](auto& task) {
     return !task->IsDone && task->CurrentValue >= task->TaskRequestValue;

@@ -6,6 +6,7 @@
 #include "data/DeviceChoices.h"
 #include "data/EventManager.h"
 #include "engine/assets/Assets.h"
+#include "features/appearance/AppearanceUIView.h"
 #include "features/dragons/DragonMainUIView.h"
 #include "features/goddesses/FairyUIView.h"
 #include "features/hero/DragonMasterMainUIView.h"
@@ -43,6 +44,7 @@ const Site kSites[] = {
     {"HaiwanBtn", [] { UIManager::Instance().Open<FairyUIContext>("Study Tour"); }, "world tour"},
     {"MinecavesBtn", OpenScreen<MinecavesMapUIContext>, "mine"},
     {"DragonMasterBtn", OpenScreen<DragonMasterMainUIContext>},
+    {"AppearanceBtn", OpenScreen<AppearanceUIContext>},
 };
 
 void EnterSite(const Site& site) {

@@ -17,7 +17,9 @@ struct TaskConfig : BaseConfig {
 struct TaskGuideConfig : BaseConfig {
   int32_t TaskType = 0;
   List<std::string> GuidePos;
-  FIELDS_OF(BaseConfig, TaskType, GuidePos)
+  int32_t UnlockId = 0;  // the feature in which such quests are done
+  FIELDS_OF(BaseConfig, TaskType, GuidePos, UnlockId)
+  static constexpr auto References = "UnlockConfig: UnlockId";
 };
 
 // Feature unlock rules.

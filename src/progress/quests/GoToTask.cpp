@@ -1,12 +1,26 @@
 #include "progress/quests/GoToTask.h"
 
+#include "data/DataManager.h"
+#include "foundation/config/Progress.h"
+#include "progress/UnlockManager.h"
 #include "progress/quests/TaskManager.h"
 #include "ui/UIManager.h"
 
 void GoToTask(TaskTypeEnum type, std::initializer_list<std::string_view> screensToClose) {
+  if (TellIfLocked(type)) return;
+  if (type == TaskTypeEnum::ShareTimes) screensToClose = {};  // its dialog opens above them
   auto& ui = UIManager::Instance();
   for (std::string_view screen : screensToClose) ui.Close(ui.Find(screen));
   if (screensToClose.size() > 0) ui.Close(ui.Find("DoingSidebarUIContext"));
   // Closing a screen ends the quest guide, so the guide starts last.
   if (auto handler = TaskManager::Instance().GetTaskHandler(type)) handler->ActionToTask();
+}
+
+bool TellIfLocked(TaskTypeEnum type) {
+  auto guide = FindTaskGuide(type);
+  if (!guide || guide->UnlockId == 0) return false;
+  Feature feature{guide->UnlockId};
+  if (DataManager::Instance().IsUnlock(feature)) return false;
+  Toast::ShowUnlockToast(feature);
+  return true;
 }

@@ -10,14 +10,15 @@
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
-#include "net/commands/Activities.h"
 #include "progress/Experience.h"
 #include "progress/quests/BaseTaskHandler.h"
 #include "progress/quests/TaskManager.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
+#include "ui/common/Toast.h"
 
 using namespace GameEventDef;
 
@@ -57,10 +58,6 @@ std::string DescribeWornPieces(const BaseTaskHandler& handler) {
 
 // Actions in place of the guide.
 
-void SendShareTask() {
-  Commands::ShareTask([] { Events.Raise(EVENT_SHARE_SUCCESS); });
-}
-
 // While only experience is lacking, the rank's screen has nothing to offer.
 void LeadToNextRank() {
   auto& rank = Player().UpgradeTask;
@@ -74,12 +71,14 @@ void LeadToNextRank() {
 void LeadToForge() {
   auto price = ForgeUpgradePrice(*Player().GameData);
   bool lacksGold = price && Player().GetPropsCount(Props::Gold) < *price;
+  if (lacksGold) Toast::Show("Field/forge_needs_gold", Utils::NumberToString(*price));
   TaskManager::Instance()
       .GetTaskHandler(lacksGold ? TaskTypeEnum::SellEquipmentGolds
                                 : TaskTypeEnum::BuildEquipmentLevel)
       ->StartTaskGuide();
 }
 
+void OfferShare() { UIManager::Instance().OpenScreen("DailyShareUIContext"); }
 void OpenGuildWar() { UIManager::Instance().OpenScreen("DezariDozerorMainUIContext"); }
 
 using Type = TaskTypeEnum;
@@ -117,7 +116,7 @@ constexpr TaskKind kTaskKinds[] = {
     {Type::DragonSoulGetTimes},
     {.type = Type::DungeonLevel, .describe = DescribeTowerLevel, .isSingleStep = true},
     {Type::DungeonTimes},
-    {.type = Type::ShareTimes, .action = SendShareTask},
+    {.type = Type::ShareTimes, .action = OfferShare},
     {Type::KillMonsterTimes},
     {Type::GiftedUpgradeTime},
     {Type::UseActiveSkills},

@@ -9,7 +9,7 @@ class EventDotsLogic : public RedPointLogicBase {
       : activity(activity), points(std::move(points)) {}
 
  protected:
-  void Init() override {}
+  void Init() override { Refresh(); }
   void InitEvents() override;
   // Returns whether the event runs and the player's level admits them.
   bool IsOpen() const;

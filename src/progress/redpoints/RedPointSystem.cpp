@@ -5,6 +5,7 @@
 
 #include "data/DataManager.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
 #include "net/Asker.h"
 
@@ -129,6 +130,7 @@ void RedPointSystem::AddLogics(std::vector<std::unique_ptr<IRedPointLogic>> logi
 }
 
 void RedPointSystem::InitLogic() {
+  countedAt = Time::Game();
   AskedBy poll(Asker::Poll);
   for (auto& logic : logicList) Guarded("red point", [&] { logic->Init(); });
 }
@@ -145,7 +147,15 @@ Routine RedPointSystem::CountAnewSoon() {
   if (DataManager::Instance().ServerData) InitLogic();
 }
 
+// Much comes with the hour, such as energy, and no push tells of it.
+void RedPointSystem::CountAnewInTime() {
+  constexpr double kPeriodSeconds = 600;
+  if (Time::Game() - countedAt < kPeriodSeconds || !DataManager::Instance().ServerData) return;
+  InitLogic();
+}
+
 void RedPointSystem::DoUpdate() {
+  CountAnewInTime();
   AskedBy poll(Asker::Poll);
   for (auto& logic : logicList) logic->DoUpdate();
 }

@@ -37,7 +37,7 @@ class RedPointNode {
 class IRedPointLogic {
  public:
   virtual ~IRedPointLogic() = default;
-  virtual void Init() = 0;        // whenever the player's whole state has arrived, and each day
+  virtual void Init() = 0;        // whenever the player's whole state has arrived, and each 10 min
   virtual void InitEvents() = 0;  // at the start and after each change of server
   virtual void DoUpdate() = 0;    // each frame
   virtual void Reset() = 0;       // forgets the player at a change of server
@@ -72,6 +72,7 @@ class RedPointSystem : public Singleton<RedPointSystem> {
   RedPointSystem();
 
   void InitLogic();
+  void CountAnewInTime();
   void AwaitNewDay();
   Routine CountAnewSoon();
   void ChangeServer();
@@ -81,4 +82,5 @@ class RedPointSystem : public Singleton<RedPointSystem> {
   std::map<RedPointConst, RedPointNode*> fixedNodes;
   std::vector<std::unique_ptr<IRedPointLogic>> logicList;
   RoutineHandle countingAnew;
+  double countedAt = 0;  // game time
 };

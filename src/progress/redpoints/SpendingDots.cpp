@@ -16,11 +16,13 @@
 
 namespace {
 
+constexpr int32_t kWeek = 7;
+
 struct Purse {
   RedPointConst point;
   int32_t item;
   Feature feature;
-  int32_t days = 7;        // between two reminders; one, once the dearest goods can be paid
+  int32_t days = kWeek;    // between two reminders; one, once the dearest goods can be paid
   bool isSavedUp = false;  // until the dearest goods can be paid
   int64_t price = 0;       // of what isn't in a store's table
 };
@@ -35,7 +37,7 @@ constexpr Purse kPurses[] = {
     {RedPointConst::AllianceWarStore, Props::WarMedal, Feature::Guild},
     {RedPointConst::Fuben_TopBattle_Store, Props::PeakCoin, Feature::PeakArena},
     {RedPointConst::Territory_Fairy_Gift, Props::Bouquet, Feature::Goddesses, 1},
-    {RedPointConst::Shop_Store, Props::Gems, Feature::Shop, 7, true},
+    {RedPointConst::Shop_Store, Props::Gems, Feature::Shop, kWeek, true},
 };
 
 const Purse* FindPurse(RedPointConst point) {
@@ -51,6 +53,10 @@ int32_t Today() {
 
 std::string KeyOf(RedPointConst point) {
   return Player().RoleId + "_SpendingDot_" + std::to_string(int32_t(point));
+}
+
+bool HasCalled(RedPointConst point, int32_t days) {
+  return Preferences::GetInt(KeyOf(point)) / days == Today() / days;
 }
 
 struct Prices {
@@ -82,8 +88,7 @@ bool CanVisit(const Purse& purse) {
 class SpendingLogic : public RedPointLogicBase {
   void Init() override {
     for (auto& purse : kPurses) {
-      if (!CanVisit(purse)) SetRedPointNum(purse.point, 0);
-      if (SpendingDots::IsDue(purse.point)) SetRedPointNum(purse.point, 1);
+      SetRedPointNum(purse.point, SpendingDots::IsDue(purse.point));
     }
   }
   void InitEvents() override {
@@ -106,13 +111,17 @@ bool SpendingDots::IsDue(RedPointConst point) {
   auto [lowest, highest] = PricesFor(*purse);
   int64_t count = Player().GetPropsCount(purse->item);
   int32_t days = count >= highest && !purse->isSavedUp ? 1 : purse->days;
-  if (Preferences::GetInt(KeyOf(point)) / days == Today() / days) return false;
+  if (HasCalled(point, days)) return false;
   return CanVisit(*purse) && count >= (purse->isSavedUp ? highest : lowest);
 }
 
+bool SpendingDots::IsResting(RedPointConst point) { return HasCalled(point, kWeek); }
+
+void SpendingDots::RestForAWeek(RedPointConst point) { Preferences::SetInt(KeyOf(point), Today()); }
+
 bool SpendingDots::Take(RedPointConst point) {
   if (!IsDue(point)) return false;
-  Preferences::SetInt(KeyOf(point), Today());
+  RestForAWeek(point);
   RedPointSystem::Instance().SetRedPointNum(point, 0);
   return true;
 }

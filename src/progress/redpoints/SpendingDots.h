@@ -10,4 +10,8 @@ bool IsDue(RedPointConst point);
 // Returns whether the dot is due, and puts it out until the next reminder.
 bool Take(RedPointConst point);
 
+// For a dot with a rule of its own that is to call once a week.
+bool IsResting(RedPointConst point);
+void RestForAWeek(RedPointConst point);
+
 }  // namespace SpendingDots

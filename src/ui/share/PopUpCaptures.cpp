@@ -1,5 +1,9 @@
 #include "ui/share/PopUpCaptures.h"
 
+#include <filesystem>
+#include <system_error>
+
+#include "engine/base/Calendar.h"
 #include "engine/base/Log.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
@@ -12,6 +16,19 @@
 #include "ui/support/UGUITool.h"
 
 COMPONENT_SOURCE(PopUpCaptures)
+
+namespace {
+
+// Among the player's own pictures each has a name of its own.
+std::string PlaceOfPicture() {
+  if (Platform::SharedPictures.empty()) return Preferences::Folder() + "/popup_screenshot.png";
+  std::error_code ignored;  // a folder that can't be made shows when the picture is saved
+  std::filesystem::create_directories(Platform::SharedPictures, ignored);
+  std::string time = Calendar::Print(Calendar::Now(), "yyyy-MM-dd HH.mm.ss");
+  return Platform::SharedPictures + "/Vale " + time + ".png";
+}
+
+}  // namespace
 
 void PopUpCaptures::Capture(const std::string& desc) { Start(CaptureAndShare(desc)); }
 
@@ -40,7 +57,7 @@ std::string PopUpCaptures::SaveScreenshot() const {
   Display::Capture(*renderer);
   Pixels picture = renderer->Read(area);
 
-  std::string path = Preferences::Folder() + "/popup_screenshot.png";
+  std::string path = PlaceOfPicture();
   if (!SavePng(picture, path, false)) return "";
   Log::Info("Screenshot saved to: {}", path);
   return path;

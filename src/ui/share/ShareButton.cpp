@@ -1,8 +1,10 @@
 #include "ui/share/ShareButton.h"
 
 #include "data/EventManager.h"
+#include "engine/base/EventBus.h"
 #include "engine/base/Preferences.h"
 #include "engine/ui/Button.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Activities.h"
 #include "records/Common.h"
@@ -43,6 +45,7 @@ Routine ShareAction::Share() {
     EventManager::PushEventWithCommon("claim_sharing_reward", {{"source", from}});
   };
   Commands::GetShareReward(shareId, showReward);
+  Commands::ShareTask([] { Events.Raise(GameEventDef::EVENT_SHARE_SUCCESS); });
 
   co_await EndOfFrame();
   Ref<UIView> view = node->GetInParents<UIView>();

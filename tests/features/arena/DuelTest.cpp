@@ -4,6 +4,7 @@
 #include "engine/scene/Scene.h"
 #include "features/arena/duel/DuelResultViews.h"
 #include "features/arena/duel/PvPBattleUIView.h"
+#include "foundation/BuildSettings.h"
 #include "foundation/GameEventDef.h"
 #include "records/Battle.h"
 #include "records/Player.h"
@@ -100,6 +101,7 @@ TEST_F(DuelTest, OnlyAYoungLoserIsOfferedTheFirstPack) {
 }
 
 TEST_F(DuelTest, TheHundredthVictoryAsksForARating) {
+  BuildSettings.storeUrl = "https://store.example/vale";
   Preferences::SetInt(IsNewServerOpenDay, 1);
   Preferences::SetInt("PvPWinCount", 98);
   Fight(true, DuelType::Ranked);

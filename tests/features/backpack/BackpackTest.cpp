@@ -49,7 +49,7 @@ TEST_F(BackpackTest, ItemsStandByRarityAndIdAndUsableOnesAreMarked) {
   Client().GameData->Asserts = {{10001, 5}, {10005, 1}, {10401, 1}, {10408, 1}, {10002, 0},
                                 {10301, 1}, {10403, 2}, {99999, 1}, {10411, 5}};
   Play("tap BackpackBtn\nuntil Item10401");
-  EXPECT_THAT(ShownItems(), ElementsAre("10403*", "10408", "10411", "10401*", "10005", "10001"));
+  EXPECT_THAT(ShownItems(), ElementsAre("10403*", "10408*", "10401*", "10411", "10005", "10001"));
   Play("wait 0.3\ntap SysBtn");
   EXPECT_THAT(ShownItems(), ElementsAre("10080", "10104*", "10110", "10123"));
 }
@@ -238,8 +238,8 @@ TEST_F(BackpackTest, ASourceClosesScreensOnlyWhenItsOwnOpens) {
     Pass(0.1);
   };
   Play("tap BackpackBtn\nuntil ItemBtn");
-  follow(7, "TerritoryUIContext");
-  Play("until \"Alliance Tasks opens once\" 0.1\nuntil ItemBtn 0.1");
+  follow(7, "TerritoryUIContext", int32_t(Feature::Guild));
+  Play("until \"to open Alliance\" 0.1\nuntil ItemBtn 0.1");
   follow(4, "TerritoryUIContext", int32_t(Feature::Campaign));
   Play("until \"to open Adventure\" 0.1\nuntil ItemBtn 0.1");
   follow(4, "TerritoryUIContext");

@@ -194,8 +194,11 @@ TEST_F(ChatTest, ATranslationFollowsTheChosenLanguageAndIsKept) {
   chat.ClearData();
   Receive({Message("0", "Count me in!")});
   Open(ChatTypeWrold);
-  Play("server null translate 1\ntap translateBtn\nwait 0.6\nuntil ContentText 0.1");
+  EXPECT_FALSE(FindVisible("translateBtn"));  // it is English already
+  chat.ClearData();
   Preferences::SetText("CurrentShortNameLanguage", "zh");
+  Receive({Message("0", "Count me in!")});
+  Play("server null translate 1\ntap translateBtn\nwait 0.6\nuntil ContentText 0.1");
   Play("tap translateBtn\nuntil \"算我一个！\" 1\ntap translateBtnBack\nwait 0.6");
   Preferences::SetText("CurrentShortNameLanguage", "en");
   Play("tap translateBtn\nuntil \"算我一个！\" 1");

@@ -7,6 +7,7 @@
 #include "features/events/LimitedTimeBonusUIView.h"
 #include "features/eventwidgets/ActivityLockBtn.h"
 #include "field/hud/HudPopups.h"
+#include "foundation/BuildSettings.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Props.h"
@@ -94,6 +95,7 @@ TEST_F(EventsTest, TheMainScreenBringsUpACheckInThatIsDue) {
 }
 
 TEST_F(EventsTest, AFinishedCheckInAsksForARatingAndHasNoDot) {
+  BuildSettings.storeUrl = "https://store.example/vale";
   Play("wait 1\nset IsNewSernerOpenDay 1");
   auto& points = RedPointSystem::Instance();
   points.SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn, 1);

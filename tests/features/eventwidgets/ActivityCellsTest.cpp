@@ -153,7 +153,8 @@ TEST_F(ActivityCellsTest, ATaskIsClaimedWithTheCommandOfItsEvent) {
     EXPECT_EQ(raised, event) << activityType;
   }
   row->Init(SampleTask(5, TaskTypeEnum::ShareTimes, 1), 0, false);
-  EXPECT_EQ(Tap("GoBtn"), "ShareTask");
+  Tap("GoBtn");
+  EXPECT_TRUE(UIManager::Instance().Find("DailyShareUIContext"));
 }
 
 TEST_F(ActivityCellsTest, ATopUpRewardCanBeClaimedFromItsThresholdOn) {

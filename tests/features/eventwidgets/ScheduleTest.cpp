@@ -95,7 +95,7 @@ TEST_F(LockButtonTest, ShowsThePhaseAndUnlocksAtTheStart) {
   Tap();
   EXPECT_EQ(entered, 1);
   EXPECT_FALSE(button->LockObject->Active());
-  EXPECT_EQ(button->OpenTimeText->GetText(), "Opens in 1 day");
+  EXPECT_EQ(button->OpenTimeText->GetText(), "Running now");
 }
 
 TEST_F(LockButtonTest, TheCheckInNeedsTheLevelAndAStatus) {

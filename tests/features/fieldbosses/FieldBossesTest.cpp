@@ -31,8 +31,6 @@ TEST_F(FieldBossesTest, TheDragonKingsCountdownRunsToItsArrivalAndThenToItsEnd) 
   ui.Open<CallBossUIContext>(New<SpecialBossData>(now + 3, now + 8, 1));
   Play(R"(wait 0.5
           expect TimeDescText "arrival"
-          tap BattleBtn
-          until "Not within the challenge time"
           wait 4
           expect TimeDescText "The Dragon King leaves in"
           gone CallBossUIView 6)");

@@ -82,7 +82,9 @@ TEST_F(WarSpoilsTest, AFragmentsCountRunsAheadAndReturnsAfterARefusal) {
   Play("server delay DKSendTreasureMap 0.8 1\ntap confirmBtn 1");
   EXPECT_EQ(TextOn("num"), "2");
   Play("wait 1.5\ntap confirmBtn 3\nwait 1\ntap confirmBtn 3");
-  Play("until \"You have no fragment of this size\"\nwait 0.5\nexpect synced");
+  Play(
+      "until BackpackPropsGuideUIView\nwait 0.5\ntap panel/CloseBtn\nexpect "
+      "synced");
   EXPECT_EQ(TextOn("num"), "2");
   auto sent = Maps().senderMap.Get(Client().RoleId);
   EXPECT_EQ(std::tie(sent->type1, sent->type2, sent->type3), std::tuple(1, 0, 1));

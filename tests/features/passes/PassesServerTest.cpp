@@ -110,7 +110,7 @@ TEST_F(PassesServerTest, ADailyPlayerReachesTheEndOfBothTracksAndCanPayForThemAn
   }
   int32_t tracks = Lookup<RechargeConfig>(801)->NowPrice + Lookup<RechargeConfig>(821)->NowPrice;
   EXPECT_GE(earned, tracks + Lookup<RechargeConfig>(711)->NowPrice);
-  EXPECT_EQ(Serve<WarOrderData>("GetWarLoginData").List[29]->BasicRewards->IsLock, 0);
+  EXPECT_EQ(Serve<WarOrderData>("GetWarLoginData").List[27]->BasicRewards->IsLock, 0);
 
   for (int32_t type = 0; type <= int32_t(TaskTypeEnum::KillMonsterTimes); ++type)
     Sandbox::CountProgress(player, TaskTypeEnum(type), 10'000);

@@ -56,7 +56,7 @@ TEST_F(TrackRulesTest, TheListScrollsToTheFirstOpenStep) {
 
 TEST_F(TrackRulesTest, EachKindLabelsItsStepsInItsOwnWay) {
   const std::tuple<Track, int32_t, const char*> cases[] = {{kLevelTrack, 5007, "7"},
-                                                           {kCheckInTrack, 6030, "Day 4"},
+                                                           {kCheckInTrack, 6028, "Day 4"},
                                                            {SupplyTrack(1), 9001, "Day 4"},
                                                            {{Kind::Fund, 601, 1}, 1001, "Lv10"},
                                                            {{Kind::Fund, 611, 2}, 2004, "2-10"},
@@ -90,10 +90,10 @@ TEST_F(TrackRulesTest, ALaneThatWasntBoughtHasNothingToClaim) {
 
 struct NewPlayersFundsTest : NewPlayerTest {};
 
-TEST_F(NewPlayersFundsTest, TheTowersFundWaitsForTheTowerAndALevelLightsItsDot) {
+TEST_F(NewPlayersFundsTest, AFundWaitsForItsFeatureAndALevelLightsItsDot) {
   std::vector<int32_t> packs;
   for (auto& fund : OpenFunds()) packs.push_back(fund.rechargeId);
-  EXPECT_THAT(packs, testing::ElementsAre(601, 611, 621, 641));
+  EXPECT_THAT(packs, testing::ElementsAre(601, 611, 641));
   Pass(1.5);
   EXPECT_EQ(DotsAt("ActivityFund"), 0);
   Server().GameData->Level = 10;

@@ -1,3 +1,4 @@
+#include <map>
 
 #include "data/DataManager.h"
 #include "driver/Sight.h"
@@ -10,6 +11,7 @@
 #include "features/shop/Spending.h"
 #include "features/shop/StoreConfirmDialogUIView.h"
 #include "foundation/BuildSettings.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "records/Lookup.h"
@@ -20,6 +22,7 @@
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 #include "ui/common/Rating.h"
+#include "ui/common/RewardList.h"
 
 namespace {
 
@@ -49,6 +52,35 @@ TEST_F(ShopTest, TheArgumentChoosesTheTabInEveryLanguage) {
     Play("tap CloseBtn\nwait 0.1");
     EXPECT_FALSE(AudioManager::Instance().isNeedPause());
   }
+}
+
+// What a seal promises is what the goods would cost in the gem shop, where that sells all of them.
+TEST_F(ShopTest, NoSealPromisesMoreThanThePackIsWorth) {
+  constexpr int32_t kGemShop = 0, kGemsPerDiamond = 10;
+  std::map<int32_t, double> prices{{Props::Gems, 1}};
+  for (auto& row : ConfigManager::Instance().GetList<ShopConfig>()) {
+    if (row->ShopType != kGemShop) continue;
+    double price = double(row->BuyCostCount) / double(std::max<int64_t>(1, row->AssetCount));
+    prices[row->AssetId] = std::max(prices[row->AssetId], price);
+  }
+  int32_t checked = 0;
+  for (auto& pack : ConfigManager::Instance().GetList<RechargeConfig>()) {
+    bool isTrack = !pack->Value.empty() && pack->Value[0].ends_with('%');
+    double promised = isTrack ? std::atof(pack->Value[0].c_str()) : double(pack->Discount);
+    if (promised < 1) continue;
+    RewardList goods(pack->DropItem);
+    for (auto& step : ConfigManager::Instance().GetList<FundConfig>())
+      if (isTrack && step->RechargeId == pack->Id)
+        for (auto& each : RewardList(step->BuyRewards)) goods.push_back(each);
+    if (!std::ranges::all_of(goods, [&](auto& each) { return prices.contains(each->itemId); }))
+      continue;
+    double worth = 0;
+    for (auto& each : goods) worth += prices[each->itemId] * double(each->itemCount);
+    if (!pack->Value.empty() && !isTrack) continue;  // the player chooses a part of it
+    EXPECT_LE(promised, worth / (pack->NowPrice * kGemsPerDiamond) * 100 + 5) << pack->Id;
+    ++checked;
+  }
+  EXPECT_GT(checked, 10);
 }
 
 struct ShopInChineseTest : GameTest {};
@@ -180,25 +212,24 @@ TEST(StoreQuantity, IsLimitedByThePurchasesLeftOrElseByThePurse) {
   }
 }
 
-TEST_F(ShopTest, TheRatingPromptComesOnceADayAndOpensTheStorePage) {
+TEST_F(ShopTest, OnlyAGameWithAStorePageAsksForARatingAndNotAgainOnceItWasOpened) {
   std::vector<std::string> links;
   auto openLink = std::exchange(Platform::OpenLink,
                                 [&](const std::string& address) { links.push_back(address); });
+  EXPECT_FALSE(OfferRating());
+  BuildSettings.storeUrl = "https://store.example/vale";
   EXPECT_TRUE(OfferRating());
   Play("until RateBtn\nwait 0.3\ntap CloseBtn\nwait 0.2");
-  EXPECT_FALSE(OfferRating());
   EXPECT_THAT(Sent("Rating"), IsEmpty());
-
-  int64_t before = Client().GetPropsCount(Props::StarDiamonds);
-  for (const char* address : {"https://store.example/vale", ""}) {
-    BuildSettings.storeUrl = address;
+  auto isAskedAfter = [&](const char* pause) {
+    Play(pause);
     Preferences::SetInt(IsNewServerOpenDay, 1);
-    EXPECT_TRUE(OfferRating());
-    Play("until RateBtn\ntap RateBtn\nexpect sent Rating\nwait 0.5");
-    EXPECT_FALSE(OfferRating());
-    EXPECT_EQ(Client().GetPropsCount(Props::StarDiamonds), before + 60);
-    ui.RemoveAll();
-  }
+    return OfferRating();
+  };
+  EXPECT_FALSE(isAskedAfter("skip 1d"));
+  EXPECT_TRUE(isAskedAfter("skip 30d"));
+  Play("until RateBtn\nwait 0.3\ntap RateBtn\nexpect sent Rating");
+  EXPECT_FALSE(isAskedAfter("skip 40d"));
   EXPECT_THAT(links, ElementsAre("https://store.example/vale"));
   Platform::OpenLink = openLink;
 }

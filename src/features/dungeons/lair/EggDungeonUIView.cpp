@@ -15,6 +15,7 @@
 #include "records/Common.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
+#include "ui/common/Toast.h"
 
 SCREEN_SOURCE(EggDungeonUI)
 
@@ -76,7 +77,7 @@ void EggDungeonUIView::Challenge(const Ptr<EggDungeonConfig>& level) {
 
 void EggDungeonUIView::Sweep(const EggDungeonConfig& level) {
   LogLairFight(level, "diamond");
-  if (DungeonTries::SweepsLeft() < 1) return;
+  if (DungeonTries::SweepsLeft() < 1) return Toast::Show("Common/no_challenge");
   if (!GetPropsCountIsMeet(Props::Gems, NextSweepPrice(level), true)) return;
   Commands::SweepResDungeon(level.Id,
                             [](const List<Ptr<AssertUpdate>>& items) { ShowSweepRewards(items); });

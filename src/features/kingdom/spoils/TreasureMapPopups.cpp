@@ -58,11 +58,10 @@ void DKMapFragmentItem::Show(int32_t fragmentId, int32_t index) {
 }
 
 void DKMapFragmentItem::UseMap() {
+  if (!GetPropsCountIsMeet(mapType, 1, true)) return;
   Events.Raise(EVENT_DRAGON_KINGDOM_TREASUREMAP_ON_SEND,
                New<TresureMapInfo>(std::to_string(mapType), 1));
-  int64_t owned = Player().GetPropsCount(mapType);
-  if (owned < 1) return Toast::Show("DezariDozeror/dk_treasuremap_out_of_value");
-  num->SetText(owned - 1);
+  num->SetText(Player().GetPropsCount(mapType) - 1);
 }
 
 void PopupUseFragmentUIView::OnStart() {

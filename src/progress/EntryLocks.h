@@ -1,0 +1,8 @@
+#pragma once
+
+#include <string_view>
+
+// The entries of the running events say from which level, and during which activities, their
+// screens can be visited. Tells the player why this one can't be now, and returns whether that is
+// so.
+bool TellIfShut(std::string_view screen);
