@@ -17,6 +17,28 @@ std::map<EBadgeIDEnum, std::function<bool(Player&)>>& AllReminders() {
   return reminders;
 }
 
+struct DueRewards {
+  std::vector<int32_t> Badges;
+  FIELDS(Badges)
+};
+
+// Returns all that are due, and notes them.
+std::vector<int32_t> CountDueRewards(Player& player) {
+  std::vector<int32_t> badges;
+  for (auto& [badge, isDue] : AllReminders())
+    if (isDue(player)) badges.push_back(int32_t(badge));
+  return player.server.Unsaved<DueRewards>("DueRewards " + player.id).Badges = badges;
+}
+
+// Some fall due with time alone.
+WhileOnline remindOfNewRewards([](Player& player) {
+  if (!player.data.IsRoleInit) return;
+  auto known = player.server.Unsaved<DueRewards>("DueRewards " + player.id).Badges;
+  auto badges = CountDueRewards(player);
+  for (int32_t badge : known) std::erase(badges, badge);
+  LightDots(player, badges);
+});
+
 // The player's state must have reached the client first.
 Arrival remindAtLogin([](Player& player) {
   player.server.After(1, [&player] { RemindOfRewards(player); });
@@ -57,11 +79,7 @@ Reminder::Reminder(EBadgeIDEnum badge, std::function<bool(Player&)> isDue) {
 void RemindOfRewards(Player& player) {
   if (!player.line) return;
   player.server.After(0, [&player] {
-    if (!player.line || !player.data.IsRoleInit) return;
-    std::vector<int32_t> badges;
-    for (auto& [badge, isDue] : AllReminders())
-      if (isDue(player)) badges.push_back(int32_t(badge));
-    LightDots(player, badges);
+    if (player.line && player.data.IsRoleInit) LightDots(player, CountDueRewards(player));
   });
 }
 

@@ -16,7 +16,7 @@ void LightDots(Player& player, const std::vector<int32_t>& points);
 void LightDot(Player& player, EBadgeIDEnum point);
 
 // A red dot that the client gets with "Remind" while its reward can be claimed: at login, on each
-// new day, and after RemindOfRewards.
+// new day, after RemindOfRewards, and within a minute when it falls due by itself.
 struct Reminder {
   Reminder(EBadgeIDEnum badge, std::function<bool(Player&)> isDue);
 };
