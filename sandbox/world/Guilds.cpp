@@ -176,7 +176,7 @@ Ptr<UnionData> GuildOf(Player& player) {
 Ptr<UnionData> RequireGuild(Player& player, int32_t leastJob) {
   auto guild = GuildOf(player);
   if (!guild) throw Refusal("Join an Alliance first");
-  if (guild->FindMember(player.id)->Job < leastJob) throw Refusal("Insufficient permissions");
+  if (guild->FindMember(player.id)->Job < leastJob) throw Refusal("Only officers can do this");
   return guild;
 }
 

@@ -143,7 +143,7 @@ TEST_F(HudTest, TheAdventureHintNeedsMorePowerThanTheLevel) {
   }
   Client().GameData->AdventureLevelId = 1;
   Events.Raise(EVENT_ADVANCED_LEVEL_CHANGE);
-  Play(R"(expect AdventureLevel "No subsequent levels")");
+  Play(R"(expect AdventureLevel "All levels cleared")");
 }
 
 TEST_F(HudTest, GrantsAreShownOneAfterTheOtherWithoutUnknownItems) {
@@ -186,7 +186,7 @@ TEST_F(HudTest, TheFlightNeedsItsTalentAndAFullGauge) {
   Events.Raise(EventOf(EVENT_ROLE_TALENT_ACTIVE, 10001));
   Client().OneStrikeProgress = 59;
   Events.Raise(EVNET_UPDATE_STRIKE_UPDATE);
-  Play("tap btnFly\nuntil \"Insufficient energy\"\nwait 1");
+  Play("tap btnFly\nuntil \"Not enough energy\"\nwait 1");
   EXPECT_FALSE(Scene::Find("fX_ui_icon_skill"));
   EXPECT_THAT(Sent("GetOneStrikeNum"), testing::IsEmpty());
 

@@ -118,7 +118,7 @@ Command startAdventureBattle("StartAdventureBattle", [](Player& player) {
   if (player.data.GameData->Level < unlockLevel)
     throw Refusal(Sentence("Reach level {0}", unlockLevel));
   auto level = Lookup<AdventureLevelConfig>(CurrentLevelId(player));
-  if (!level) throw Refusal("No subsequent levels");
+  if (!level) throw Refusal("All levels cleared");
 
   Fighter hero = FighterOf(player), monster = MonsterOf(*level);
   auto record = ResolveFight(hero, monster);

@@ -62,7 +62,7 @@ Ptr<UnionMembersData> RequireJunior(const UnionData& guild, const UnionMembersDa
                                     const std::string& roleId) {
   auto member = guild.FindMember(roleId);
   if (!member) throw Refusal("This player is no member");
-  if (member->Job >= officer.Job) throw Refusal("Insufficient permissions");
+  if (member->Job >= officer.Job) throw Refusal("Only officers can do this");
   return member;
 }
 
@@ -74,7 +74,7 @@ Command appointUnionJob("AppointUnionJob", [](Player& player, std::string roleId
   auto member = RequireJunior(*guild, *officer, roleId);
   if (job < GuildJob::Member || job > GuildJob::Leader) throw Refusal("No such position");
   if (job >= GuildJob::Deputy && officer->Job < GuildJob::Leader)
-    throw Refusal("Insufficient permissions");
+    throw Refusal("Only officers can do this");
   if (job == member->Job) return SendOwnGuild(player);
   if ((job == GuildJob::Deputy && guild->CountWithJob(job) >= GuildLimits::kDeputies) ||
       (job == GuildJob::Elder && guild->CountWithJob(job) >= GuildLimits::kElders))

@@ -39,7 +39,8 @@ void ShowAsTrialPack(RechargePackageItem& card, int32_t timesBought) {
       Localize("Common/purchase_remain_des", CountLeft(row.BuyNum, timesBought)));
   card.OriginalPriceText->SetText(row.OldPrice);
   card.OriginalPriceText->node->SetActive(row.NowPrice != 0);
-  card.DiscountText->SetText(Localize("Events/discount", std::round(row.Discount * 1000) / 100));
+  card.DiscountText->SetText(Localize("Events/discount", std::round(row.Discount * 1000) / 100,
+                                      std::round((1 - row.Discount) * 100)));
   card.node->Find("WorthLabel")->SetActive(false);
 }
 

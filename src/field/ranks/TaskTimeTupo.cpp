@@ -52,7 +52,7 @@ void TaskTimeTupo::Progressing(float aspect, const std::string& aspectStr) {
 
 void TaskTimeTupo::IsFinished() {
   ShowState(true, false);
-  StateText->SetText("<color=#8BEE32>" + Localize("Ranks/available") + "</color>");
+  StateText->SetText("<color=#FFD24A>" + Localize("Ranks/available") + "</color>");
 }
 
 void TaskTimeTupo::IsClaimed() {

@@ -160,7 +160,7 @@ TEST_F(WarLanesTest, TheServerChecksPhaseAndRights) {
   Play("skip 2m");
   EXPECT_THAT(RefusalOf("ServerWarSetLane", {self, "top", "1"}), HasSubstr("in no lane"));
   Sandbox::GuildOf(PlayerOnServer())->FindMember(self)->Job = GuildJob::Elder;
-  EXPECT_EQ(RefusalOf("ServerWarSwapLane", {"top", "mid"}), "Insufficient permissions");
+  EXPECT_EQ(RefusalOf("ServerWarSwapLane", {"top", "mid"}), "Only officers can do this");
   Play("skip 8m\nwait 0.1");
   EXPECT_EQ(RefusalOf("ServerWarGetBattleDetail", {Match()->Fights[0][0].Id}), "No such fight");
 }

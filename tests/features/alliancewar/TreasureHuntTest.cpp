@@ -262,7 +262,7 @@ TEST_F(TreasureHuntTest, TheMapOutlastsAFailingServer) {
   EnterMap();
   for (const char* fault : {"null {0} 2", "holes {0} 2", "delay {0} 0.8 2", "drop {0} 1"})
     Play("server " + fmt::format(fmt::runtime(fault), "TreasureCollectGetMapInfo") + "\nwait 1");
-  Play("tap Buff\nwait 1\nskip 15s\nuntil \"Atk: + 5%\"");
+  Play("tap Buff\nwait 1\nskip 15s\nuntil \"Attack +5%\"");
   EXPECT_EQ(Find("ContentPlayer")->ChildCount(), 10);
   EXPECT_FALSE(War().mapId.empty());
 }

@@ -107,7 +107,7 @@ TEST_F(AppearanceTest, TheScreenAsksForLooksThatWereGrantedSinceTheLogin) {
           expect pane "First of the Vale"
           gone OKBtn 0
           tap TitleIconItem 3
-          expect UnlockText "Unlock condition: Level reaches 180"
+          expect UnlockText "Comes at level 180"
           gone UnlockBtn 0)");
 }
 

@@ -356,7 +356,7 @@ TEST_F(ArenaNewcomerTest, TheArenasOpenWithTheirLevels) {
           until FreeContainer
           wait 0.3
           drag cards 0 900
-          until "Unlocked when Alliance level reaches 5")");
+          until "Opens at Alliance level 5")");
 }
 
 }  // namespace

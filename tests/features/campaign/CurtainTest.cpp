@@ -173,7 +173,7 @@ TEST_F(CurtainTest, TheLastRewardIsClaimedBeyondTheLastLevel) {
   Play(R"(tap BtnChallenge
           until NextBen
           tap NextBen
-          until "No subsequent levels"
+          until "All levels cleared"
           wait 0.5)");
   EXPECT_EQ(Sent("StartAdventureBattle").size(), 1u);
   EXPECT_FALSE(Shows("BtnChallenge") || Shows("MonsterName") || Shows("RightFighter"));

@@ -111,16 +111,15 @@ TEST_F(GuildHubTest, TheWarButtonLeadsWhereThePhaseSays) {
     bool isRegistered;
     int32_t phase;
     const char *opponent, *events, *screen, *toast;
-  } cases[] = {
-      {false, 8, "7", "fail", "", "You are not registered in this combat"},
-      {true, 10, "7", "fail", "", "Not in the challenge time. The event will start from Monday"},
-      {true, 1, "", "success", "UnionAllianceWarUIContext", ""},
-      {true, 2, "", "success", "", "The group is matching. Please wait"},
-      {true, 5, "", "success", "UnionAWMapUIContext", "You have no match this time"},
-      {true, 6, "7", "success", "UnionAWTreasureCollectContext", ""},
-      {true, 7, "7", "wait_alliance_war success", "UnionAWMapUIContext", ""},
-      {true, 8, "7", "start_alliance_war success", "UnionAWMapUIContext", ""},
-      {true, 9, "7", "success", "UnionAWMapUIContext", ""}};
+  } cases[] = {{false, 8, "7", "fail", "", "You are not registered in this combat"},
+               {true, 10, "7", "fail", "", "The next war begins on Monday"},
+               {true, 1, "", "success", "UnionAllianceWarUIContext", ""},
+               {true, 2, "", "success", "", "The group is matching. Please wait"},
+               {true, 5, "", "success", "UnionAWMapUIContext", "You have no match this time"},
+               {true, 6, "7", "success", "UnionAWTreasureCollectContext", ""},
+               {true, 7, "7", "wait_alliance_war success", "UnionAWMapUIContext", ""},
+               {true, 8, "7", "start_alliance_war success", "UnionAWMapUIContext", ""},
+               {true, 9, "7", "success", "UnionAWMapUIContext", ""}};
   auto& war = AllianceWarController::Instance();
   auto& screens = UIManager::Instance();
   std::vector<std::string> events;
@@ -215,7 +214,7 @@ TEST_F(GuildScreensTest, AViceLeaderAppointsOnlyEldersAndMembers) {
   for (const char* button : {"No1Btn", "No2Btn"}) {
     EXPECT_EQ(FindVisible(button)->Get<Image>()->Sprite()->name, "button_second_off");
     Tap(button);
-    ExpectToast("Insufficient permissions");
+    ExpectToast("Only officers can do this");
   }
   Tap("No3Btn");
   ExpectToast("All elders are appointed");
@@ -224,7 +223,7 @@ TEST_F(GuildScreensTest, AViceLeaderAppointsOnlyEldersAndMembers) {
   Tap("No4Btn");
   Play("expect No3CountText \"2/3\"\nserver null AppointUnionJob 1\nwait 2");
   Tap("No3Btn");
-  Play("until \"Position change successful\" 0.5\nexpect No3CountText \"3/3\"");
+  Play("until \"The position has changed\" 0.5\nexpect No3CountText \"3/3\"");
 }
 
 TEST_F(GuildScreensTest, JoinSettingsAreClampedAndGoBackWhenRefused) {
@@ -249,7 +248,7 @@ TEST_F(GuildScreensTest, JoinSettingsAreClampedAndGoBackWhenRefused) {
   Tap("AllPassBtn");
   ExpectToast("No application yet");
   Play("type UnionLevelInputField \"x\"\ntap AutoJoinSelect\nexpect MinLevelCountText \"Lv220\"");
-  ExpectToast("Insufficient permissions");
+  ExpectToast("Only officers can do this");
   EXPECT_FALSE(FindVisible("AutoJoinSelect")->Get<Toggle>()->IsOn());
   EXPECT_TRUE(Sent("ModifyUnionApplySetting").empty());
 }

@@ -21,7 +21,7 @@ struct GuildServerTest : VeteranTest {
 
 TEST_F(GuildServerTest, RightsAndLimitsAreCheckedAgain) {
   // 10000960 is the vice leader, 10000953 an elder and 10000939 a plain member.
-  const char* denied = "Insufficient permissions";
+  const char* denied = "Only officers can do this";
   const struct {
     int32_t job;
     const char *command, *param, *refusal;

@@ -13,13 +13,13 @@
 SCREEN_SOURCE(UnionJoinSuccessUI)
 
 void Guild::ShowJoined(const Ptr<UnionData>& guild, std::string_view tipKey) {
-  UIManager::Instance().Open<UnionJoinSuccessUIContext>(guild, Localize(tipKey));
+  UIManager::Instance().Open<UnionJoinSuccessUIContext>(
+      guild, Localize(tipKey, Texts::Literal(guild->Name)));
 }
 
 void Guild::AnnounceJoining() {
   if (UIManager::Instance().Has<UnionAllListUIContext>()) return;
-  Toast::ShowToast(Localize("Common/labelled", Localize("Guild/joined"),
-                            Texts::Literal(Player().SelfUnionData->Name)));
+  Toast::ShowToast(Localize("Guild/joined", Texts::Literal(Player().SelfUnionData->Name)));
 }
 
 void UnionJoinSuccessUIView::OnShow(Ptr<UnionData> guild, std::string tip) {
@@ -31,7 +31,7 @@ void UnionJoinSuccessUIView::OnStart() {
   ConfirmBtn->OnClick([this] { Finish(true); });
   if (!data) return;
   Guild::ShowFlag(UnionIcon, data->Logo);
-  TipsText->SetText(Localize("Common/labelled", tipText, Texts::Literal(data->Name)));
+  TipsText->SetText(tipText);
 }
 
 bool UnionJoinSuccessUIView::OnCloseTap() {
