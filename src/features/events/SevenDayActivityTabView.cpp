@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "data/DataManager.h"
+#include "engine/base/Texts.h"
 #include "features/events/SevenDayActivityUIView.h"
 #include "features/guildboss/UnionBossUsePropDialogUIView.h"
 #include "features/shop/Spending.h"
@@ -39,8 +40,10 @@ void ShowAsTrialPack(RechargePackageItem& card, int32_t timesBought) {
       Localize("Common/purchase_remain_des", CountLeft(row.BuyNum, timesBought)));
   card.OriginalPriceText->SetText(row.OldPrice);
   card.OriginalPriceText->node->SetActive(row.NowPrice != 0);
-  card.DiscountText->SetText(Localize("Events/discount", std::round(row.Discount * 1000) / 100,
-                                      std::round((1 - row.Discount) * 100)));
+  // Chinese names what is left to pay, in tenths.
+  bool isChinese = Texts::Selected() == "zh";
+  double shown = std::round(isChinese ? row.Discount * 1000 : (1 - row.Discount) * 100);
+  card.DiscountText->SetText(Localize("Events/discount", isChinese ? shown / 100 : shown));
   card.node->Find("WorthLabel")->SetActive(false);
 }
 

@@ -174,7 +174,7 @@ TEST_F(EventsTest, TheBonusNeedsTwoRowsForThePlayersLevel) {
   Play("open LimitedTimeBonusUIContext\nuntil \"Hungry, hero?\"\ngone SubscribeBtn 0.1");
   EXPECT_EQ(points.GetNode("DailyBenfit")->PointNum(), 0);
   Events.Raise(GameEventDef::EVENT_SUB_SUCCESS, -1);
-  Play("until \"You have refused\" 0.1\ntap CloseBtn\ngone NoonCard");
+  Play("until \"You will get no news\" 0.1\ntap CloseBtn\ngone NoonCard");
   Client().GameData->Level = 1000;
   Play("open LimitedTimeBonusUIContext\nwait 1\ngone NoonCard 0.1");
 }

@@ -190,7 +190,7 @@ TEST_F(SoulBuildTest, NoBuildIsSentUntilTheServerHasSaidWhatIsPending) {
 TEST_F(SoulBuildTest, ADoubtfulChoiceIsConfirmedUntilTheBoxIsTickedAndConfirmed) {
   AskAbout(-5);
   Play(
-      "tap CommitBtn\nuntil tglNoTips\nexpect txtContent \"combat power to decrease\"\ntap "
+      "tap CommitBtn\nuntil tglNoTips\nexpect txtContent \"costs you power\"\ntap "
       "tglNoTips\ntap btnCancel");
   Play(
       "wait 0.5\ntap CommitBtn\nuntil tglNoTips\ntap tglNoTips\ntap btnConfirm\nexpect sent "
@@ -200,7 +200,7 @@ TEST_F(SoulBuildTest, ADoubtfulChoiceIsConfirmedUntilTheBoxIsTickedAndConfirmed)
   AskAbout(0);
   Play("gone PowerObject 0\ntap SellBtn\nexpect sent ForgetDragonSoul\ngone NewItem");
   AskAbout(5);
-  Play("tap SellBtn\nuntil tglNoTips\nexpect txtContent \"loss of high-quality\"");
+  Play("tap SellBtn\nuntil tglNoTips\nexpect txtContent \"would be lost\"");
 }
 
 TEST_F(SoulBuildTest, TheDialogCountsTheSkillAsItWouldBeWornAndSurvivesARefusal) {

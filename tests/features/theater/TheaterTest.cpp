@@ -47,7 +47,7 @@ TEST_F(TheaterTest, ThePickerListsPickedReadyRestingAndMissingFairiesInThisOrder
   EXPECT_EQ(Theater::RangeOfShow(*Lookup<GenieTheaterConfig>(1), {10001, 10016, 7}), "73-111");
 
   Play("tap GoBtn 1\nuntil StartBtn\nwait 0.4\ntap TalentItem0\nuntil OKBtn\nwait 0.4");
-  Play("tap ListContent/item 6\nuntil \"reached the performance limit today\"");
+  Play("tap ListContent/item 6\nuntil \"has performed today\"");
   Play("tap ListContent/item 8\nuntil \"You don't have this fairy yet\"");
   Play("tap ListContent/item 1\nexpect noteText 1/1\ntap ListContent/item 1\nexpect noteText 0/1");
 }

@@ -170,7 +170,7 @@ TEST_F(ValleyTest, AQuickGainIsSentOnlyWhenConfirmedAndItsButtonWaits) {
           wait 0.6
           tap btnConfirm)");
   EXPECT_TRUE(FindVisible("btnQuickGet")->Get<Button>()->Waiting());
-  Play("until \"crystals +2400\"\nexpect txtDragonCrystal 1840\nexpect txtKeyCount 16");
+  Play("until \"Crystals +2400\"\nexpect txtDragonCrystal 1840\nexpect txtKeyCount 16");
   EXPECT_EQ(Sent("QuickReceiveIncome").size(), 1u);
 
   // Without keys it leads to the missions that give some.
