@@ -13,6 +13,7 @@
 #include "engine/net/WebSocket.h"
 #include "foundation/Analytics.h"
 #include "net/Asker.h"
+#include "net/Causes.h"
 #include "net/Receiving.h"
 
 namespace TcpNetworkClient {
@@ -301,6 +302,10 @@ void CloseConnection() {
   socket = nullptr;
   formerSocket = nullptr;
   for (auto& [id, request] : std::exchange(requests, nullptr)) CallGuarded(request.handlers.end);
+}
+
+void EachCause(const std::function<void(Cause&)>& use) {
+  for (auto& [id, request] : requests) use(request.cause);
 }
 
 int LastCloseCode() { return closeCode; }

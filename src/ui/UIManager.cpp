@@ -17,6 +17,7 @@
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Views.h"
 #include "net/Asker.h"
+#include "net/Causes.h"
 #include "ui/Afterimage.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/widgets/HollowOutMask.h"
@@ -97,6 +98,21 @@ std::optional<const UIContext*> FindHome(const Ref<Object>& place) {
   return {};
 }
 
+bool IsPartOf(const Node* screen, const Ref<Object>& place) {
+  auto* part = dynamic_cast<Component*>(place.Get());
+  return part && part->node->IsUnder(screen);
+}
+
+// The replies to what a closing screen has asked open nothing more, unless the tap that asked has
+// closed it, too, or it closes by itself meanwhile.
+void LeaveRequests(const Node* screen, int64_t number) {
+  int64_t closingTap = Acting::Now().tap;
+  TcpNetworkClient::EachCause([&](Cause& cause) {
+    bool isWanted = cause.tap > 0 && (closingTap == 0 || closingTap == cause.tap);
+    if (!isWanted && IsPartOf(screen, cause.who)) cause.tap = -number;
+  });
+}
+
 // A screen that does more when it closes handles the tap itself, but its button looks the same.
 bool LeadsBack(Button& button) {
   auto* image = button.node->Get<Image>();
@@ -163,15 +179,20 @@ bool UIManager::HasNewerScreen(const UIContext& context) const {
 bool UIManager::Admit(UIContext& context) const {
   auto& cause = Acting::Now();
   bool isPlain = context.Row().Kind == ScreenKind::Plain;
-  int64_t before = std::exchange(context.number, cause.tap);
-  if (isPlain && cause.tap > 0 && HasNewerScreen(context)) {
+  int64_t before = std::exchange(context.number, std::abs(cause.tap));
+  bool isTooLate = cause.tap > 0 && HasNewerScreen(context);
+  if (cause.tap < 0) {
+    auto home = FindHome(cause.who);
+    isTooLate = !home || !IsInFront(*home, Turn::Piece);
+  }
+  if (isPlain && isTooLate) {
     context.number = before;
     Log::Info("{} isn't opened, because the player has gone on", context.node->Name());
     return false;
   }
   if (isPlain && cause.tap == 0) ReportIntrusion(context);
   context.place = cause.who;
-  context.isAsked = cause.tap > 0;
+  context.isAsked = cause.tap != 0;
   if (!context.isAsked) context.number = Acting::NextNumber();
   return true;
 }
@@ -239,6 +260,14 @@ void UIManager::Close(UIContext* context) {
 void UIManager::TearDown(UIContext* context) {
   std::erase(fullScreenContexts, Ref<UIContext>(context));
   context->closes = true;
+  // What was won there is shown unless the player has opened something since.
+  int64_t number = Acting::Now().tap > 0 ? Acting::Now().tap : Acting::NextNumber();
+  LeaveRequests(context->node, number);
+  for (auto& each : contexts)
+    if (each && each->waits && !each->isAsked && IsPartOf(context->node, each->place)) {
+      each->isAsked = true;
+      each->number = number;
+    }
   // A close action may close this screen again, or open others.
   Guarded("close", [&] { context->OnClose(); });
   Guarded("hide", [&] { context->OnHide(); });
@@ -270,8 +299,8 @@ UIContext* UIManager::TopScreen() const {
   UIContext* top = nullptr;
   for (auto& each : contexts) {
     if (!each || !each->view || each->closes || !each->node->Active()) continue;
-    bool isBehindFight = each->Row().ScreenFillRate < FULL_SCREEN && each->Group()->Alpha() == 0;
-    if (!isBehindFight && (!top || height(top) < height(each.Get()))) top = each.Get();
+    bool isHidden = each->Group()->Alpha() == 0;  // behind a full screen, perhaps of a lower layer
+    if (!isHidden && (!top || height(top) < height(each.Get()))) top = each.Get();
   }
   return top;
 }

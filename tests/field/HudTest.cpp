@@ -114,6 +114,18 @@ TEST_F(VeteransHudTest, AScreenThatTheServerBringsLateDoesNotCoverAnother) {
   }
 }
 
+TEST_F(VeteransHudTest, AScreenThatTheServerBringsLateNeedsThePlaceOfTheTap) {
+  Play(R"(tap SettingBtn
+          until AvatarUI
+          wait 0.3
+          server delay GetPlayerInfo 2 1
+          tap AvatarUI
+          wait 0.5
+          tap CloseBtn
+          wait 2.5
+          gone RoleDetailUIView 0)");
+}
+
 TEST_F(VeteransHudTest, AnOfferThatEndsWhileItWaitsIsNotMade) {
   Play("tap MailBtn\nuntil EmailListUIView\nwait 0.5");
   auto pack = New<LimitGiftPack>();

@@ -321,9 +321,9 @@ TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
   EXPECT_TRUE(ui.GoBack());
   EXPECT_FALSE(ui.Has<CContext>());  // on a higher canvas than the others
   EXPECT_TRUE(ui.GoBack());
-  EXPECT_FALSE(ui.Has<EContext>());  // drawn over B, which was opened later
+  EXPECT_FALSE(ui.Has<BContext>());  // hides E, which was opened earlier
   EXPECT_TRUE(ui.GoBack());
-  EXPECT_FALSE(ui.Has<BContext>());
+  EXPECT_FALSE(ui.Has<EContext>());
   EXPECT_TRUE(ui.GoBack());
   EXPECT_TRUE(ui.Has<AContext>());
 

@@ -8,7 +8,7 @@
 // Why code runs.
 struct Cause {
   Ref<Object> who;  // the component whose hook or routine runs, or that has begun it
-  int64_t tap = 0;  // its number, or 0 for what happens by itself
+  int64_t tap = 0;  // its number; 0 for what happens by itself, below 0 once its place is left
 };
 
 // Keeps the cause during its lifetime, so that a screen knows where it belongs without a word of

@@ -4,9 +4,9 @@
 #include "features/alliancewar/lanes/LanePanel.h"
 #include "features/alliancewar/season/Summaries.h"
 #include "features/alliancewar/treasure/UnionAWTreasureCollectView.h"
-#include "features/arena/duel/PvPBattleUIView.h"
 #include "features/guild/AllianceWarController.h"
 #include "foundation/utils/Localize.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 
 SCREEN_SOURCE(UnionAWMapUI)
@@ -45,7 +45,6 @@ void UnionAWMapUIView::ShowPhase(AllianceWarPhaseType phase) {
 }
 
 Routine UnionAWMapUIView::OpenSummary() {
-  // The combat may end while the player watches a replay over the map.
-  while (UIManager::Instance().Has<PvPBattleUIContext>()) co_await NextFrame();
+  co_await AwaitTurn(this, Turn::News);
   UIManager::Instance().Open<UnionAWSummaryDailyUIContext>();
 }

@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "data/ResCollectionManager.h"
+#include "engine/base/Acting.h"
 #include "features/bay/BayCommon.h"
 #include "features/bay/ShanGuItemDetailUIView.h"
 #include "features/bay/ShanGuLogUIView.h"
@@ -27,9 +28,10 @@ namespace {
 
 // Goes on when the bay is closed, so that the player still sees what the sailors have brought.
 RoutineHandle claimOfGains;
-const Lasting lastingClaim{claimOfGains};
+Map<int32_t, int64_t> gainsToShow;  // those of the pop-up, which may still wait
+const Lasting lastingClaim{claimOfGains, gainsToShow};
 
-Routine ClaimGains(Ptr<ResCollectionData> bay) {
+Routine ClaimGains(Ptr<ResCollectionData> bay, Cause cause) {
   Map<int32_t, int64_t> gains;
   for (auto& gain : bay->CollectedResources) {
     gains[gain->ResAssertId] += gain->ResCount;
@@ -37,15 +39,19 @@ Routine ClaimGains(Ptr<ResCollectionData> bay) {
   }
   if (gains.empty()) co_return;
   AwaitedReply<List<Ptr<CollectedResource>>> reply;
-  Commands::GetCollectRewards(reply.OnData(), reply.OnError());
+  {
+    Acting acting(cause);
+    Commands::GetCollectRewards(reply.OnData(), reply.OnError());
+  }
   co_await reply.Ended();
   if (!reply.Succeeded()) co_return;
   // Gains keep coming while the player is away, so one pop-up shows them together.
   auto& screens = UIManager::Instance();
-  if (auto* popup = screens.Get<ShanGuRewardUIContext>(); popup && popup->View())
-    for (auto& [itemId, count] : popup->View()->Gains()) gains[itemId] += count;
+  if (!screens.Has<ShanGuRewardUIContext>()) gainsToShow.clear();
+  for (auto& [itemId, count] : gains) gainsToShow[itemId] += count;
   screens.Close<ShanGuRewardUIContext>();
-  screens.Open<ShanGuRewardUIContext>(gains);
+  Acting acting(reply.Why());
+  screens.Open<ShanGuRewardUIContext>(gainsToShow);
 }
 
 }  // namespace
@@ -87,7 +93,8 @@ void ShanGuUIView::Reload() {
       Bay::OwnId(), WhileOpen([this](const Ptr<ResCollectionData>& bay) {
         ShowSailors();
         if (!claimOfGains.Running())
-          claimOfGains = Routines::Start(UIManager::Instance().UIBinder.Get(), ClaimGains(bay));
+          claimOfGains =
+              Routines::Start(UIManager::Instance().UIBinder.Get(), ClaimGains(bay, Cause{this}));
         ShowNodes(*bay);
       }));
 }

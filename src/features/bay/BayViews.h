@@ -69,7 +69,6 @@ class ShanGuRewardUIView : public UIView {
   COMPONENT(ShanGuRewardUIView, UIView)
  public:
   void OnShow(Map<int32_t, int64_t> gains) { props = gains; }
-  const Map<int32_t, int64_t>& Gains() const { return props; }
 
  private:
   void OnStart() override;

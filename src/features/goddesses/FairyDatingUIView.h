@@ -22,4 +22,4 @@ class FairyDatingUIView : public UIView {
   Element<Node> HeartParticleParent{this, "HeartParticleParent"};
 };
 
-SCREEN(FairyDatingUI)
+SCREEN(FairyDatingUI, .Kind = ScreenKind::Gain)

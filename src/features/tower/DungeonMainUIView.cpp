@@ -22,6 +22,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
+#include "ui/Turns.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
@@ -270,6 +271,7 @@ Routine DungeonMainUIView::AskForOffers() {
   if (!reply.Succeeded()) {
     isOutdated = hasPickFailed = true;
   } else if (!reply.Value().empty()) {
+    co_await AwaitTurn(this, Turn::Piece);
     UIManager::Instance().Open<DungeonBuffPickUIContext>(reply.Value(),
                                                          DungeonData::Instance().InfoData);
   }

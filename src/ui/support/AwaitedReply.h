@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/base/Acting.h"
 #include "engine/scene/Routine.h"
 #include "net/Command.h"
 #include "ui/common/Toast.h"
@@ -19,7 +20,10 @@ template <class Data>
 class AwaitedReply {
  public:
   auto OnData() const {
-    return [state = state](const Data& data) { state->data = data; };
+    return [state = state](const Data& data) {
+      state->data = data;
+      state->cause = Acting::Now();
+    };
   }
   // Shows the server's message.
   auto OnError() const {
@@ -35,6 +39,8 @@ class AwaitedReply {
     while (!state->data && !state->error) co_await NextFrame();
   }
   bool Succeeded() const { return state->data.has_value(); }
+  // For what the reply opens once the screen that has asked may be closed.
+  const Cause& Why() const { return state->cause; }
   // After any other failure the server may have carried the request out.
   bool WasRefused() const { return state->error && TcpNetworkClient::IsRefusal(*state->error); }
   // Empty unless the request has succeeded.
@@ -44,6 +50,7 @@ class AwaitedReply {
   struct State {
     std::optional<Data> data;
     std::optional<int32_t> error;
+    Cause cause;
   };
   std::shared_ptr<State> state = std::make_shared<State>();
 };

@@ -67,6 +67,20 @@ TEST_F(BayTest, WhoLeavesBeforeTheReplyStillSeesTheGains) {
           until ShanGuRewardUIView)");
 }
 
+TEST_F(BayTest, GainsDoNotCoverTheShop) {
+  Play(R"(server delay GetCollectRewards 2
+          skip 40m
+          wait 0.5
+          tap CloseBtn
+          gone ShanGuUIView
+          tap ShopBtn
+          until BusinessMainUIView
+          wait 3
+          gone ShanGuRewardUIView 0
+          tap CloseBtn
+          until ShanGuRewardUIView)");
+}
+
 TEST_F(BayTest, ARefusedOrLostClaimIsMadeAgainByItself) {
   Play("server refuse GetCollectRewards 1\nserver drop GetCollectRewards 1\nskip 40m");
   Play("until ShanGuRewardUIView\nexpect synced");
