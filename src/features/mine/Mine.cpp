@@ -23,7 +23,10 @@ const TreasureData::TreasureData& Owned() {
 
 Part PendingPart() { return Owned().HasTemp() ? Owned().Temp[0] : nullptr; }
 
-bool IsPending(const Part& part) { return Json::Write(PendingPart()) == Json::Write(part); }
+bool IsPending(const Part& part) {
+  Part pending = PendingPart();
+  return pending == part || Json::Write(pending) == Json::Write(part);
+}
 
 const TreasureAutoSetting& AutoSetting() { return *Settings().treasureAutoSetting; }
 

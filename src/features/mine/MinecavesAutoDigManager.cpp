@@ -57,7 +57,7 @@ void MinecavesAutoDigManager::StartAuto(MinecavesShaft& openShaft) {
 }
 
 void MinecavesAutoDigManager::StopAuto() {
-  _isAuto = false;
+  _isAuto = isResting = false;
   findListener.Unregister();
   check.Stop();
   Events.Raise(EVENT_MINECAVES_MAP_AUTO_STATE);
@@ -99,9 +99,25 @@ Routine MinecavesAutoDigManager::CheckAllTreasurePart() {
     }
     co_await Until(isAtRest);
     if (!Mine::IsPending(part)) continue;
-    if (isWanted) co_return StopAuto();  // the player has closed the question
-    co_await Seconds(_timeSpan);         // the request was lost
+    if (isWanted) {
+      co_await Rest(part);
+    } else {
+      co_await Seconds(_timeSpan);  // the request was lost
+    }
   }
+}
+
+// The mine has room for no other part until the player has decided.
+Routine MinecavesAutoDigManager::Rest(Mine::Part part) {
+  SetResting(true);
+  auto isDecided = [part] { return !Mine::IsPending(part); };
+  co_await Until(isDecided);
+  SetResting(false);
+}
+
+void MinecavesAutoDigManager::SetResting(bool rests) {
+  isResting = rests;
+  Events.Raise(EVENT_MINECAVES_MAP_AUTO_STATE);
 }
 
 Routine MinecavesAutoDigManager::Reveal() {

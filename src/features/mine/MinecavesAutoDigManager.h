@@ -22,6 +22,8 @@ class MinecavesAutoDigManager : public Singleton<MinecavesAutoDigManager> {
                              const TreasureAutoSetting& filter);
 
   bool IsAuto() const { return _isAuto; }
+  // Returns whether it waits for a part that the player has put off.
+  bool IsResting() const { return isResting; }
   void StartAuto(MinecavesShaft& openShaft);
   void StopAuto();
   // The time scale of the hammer and of the bursting rock.
@@ -38,8 +40,10 @@ class MinecavesAutoDigManager : public Singleton<MinecavesAutoDigManager> {
   void OnDigCompleteHandler();
   Routine CheckAllTreasurePart();
   Routine Reveal();
+  Routine Rest(Mine::Part part);
+  void SetResting(bool rests);
 
-  bool _isAuto = false;
+  bool _isAuto = false, isResting = false;
   Ref<MinecavesShaft> shaft;
   float _timeSpan = 1, animationSpeed = 1;
   double _timeStamp = 0;  // of the last tick

@@ -153,12 +153,14 @@ void MinecavesMapUIView::OpenAutoSettings() {
 }
 
 void MinecavesMapUIView::OnGridClick(int32_t x, int32_t y) {
-  if (MinecavesAutoDigManager::Instance().IsAuto()) return;
+  auto& automatic = MinecavesAutoDigManager::Instance();
+  if (automatic.IsAuto() && !automatic.IsResting()) return;
   // Rows that wait to scroll in have moved the server's window already.
   if (shaft->IsDigUnderWay() || shaft->HasQueuedLines()) return Toast::Show("Mine/excavating");
   if (Mine::PendingPart()) {
     dig.Stop();
-    return RevealIfDue();
+    UIManager::Instance().Open<MinecavesOpenUIContext>(!automatic.IsAuto());
+    return;
   }
   if (auto* grid = shaft->GridAt(x, y))
     if (!GetPropsCountIsMeet(Props::Hammer, grid->CostHammer(), true)) return;
@@ -267,9 +269,10 @@ void MinecavesMapUIView::OnMapUpdateHandler() {
 }
 
 void MinecavesMapUIView::ShowAutoState() {
-  bool isAuto = MinecavesAutoDigManager::Instance().IsAuto();
-  autoIndicator->SetActive(isAuto);
-  txtAuto->SetText(Localize(isAuto ? "Mine/stop" : "Mine/auto"));
+  auto& automatic = MinecavesAutoDigManager::Instance();
+  bool isAuto = automatic.IsAuto(), rests = automatic.IsResting();
+  autoIndicator->SetActive(isAuto && !rests);
+  txtAuto->SetText(Localize(rests ? "Mine/resting" : isAuto ? "Mine/stop" : "Mine/auto"));
 }
 
 Node* MinecavesMapUIView::SlotOf(int32_t type) const {

@@ -84,21 +84,20 @@ TEST_F(AutoDigTest, ItWaitsWhileAnotherScreenHidesTheMine) {
   Play("tap CloseBtn\nwait 2.5\nexpect sent AutoExcavator");
 }
 
-TEST_F(AutoDigTest, APartLeftUndecidedStopsItAndNothingIsDiscarded) {
+TEST_F(AutoDigTest, ItRestsBesideAPartThatWasPutOffAndGoesOnOnceThatIsDecided) {
   ComeBackTo(
       R"([{"Type": 0, "ConfigId": 1, "Quality": 3}, {"Type": 1, "ConfigId": 2, "Quality": 2}])");
   Play("tap panel/btnClose");
   StartAuto(2);
-  Play("until btnCommit\nwait 1.5\ntap panel/btnClose\nwait 0.2");
-  EXPECT_FALSE(IsAuto());
+  Play("until btnCommit\nwait 1.5\ntap panel/btnClose\nwait 2\nexpect btnAuto Resting");
   EXPECT_THAT(Sent("ForgetTreasure"), IsEmpty());
   EXPECT_THAT(Sent("AutoExcavator"), IsEmpty());
 
   // A decision that is still on its way counts.
-  StartAuto(2);
   Play(
-      "server delay SetupTreasure 0.2\nuntil btnCommit\ntap btnCommit\ntap panel/btnClose\n"
-      "expect sent ForgetTreasure\nexpect sent AutoExcavator");
+      "server delay SetupTreasure 0.2\ntap btnGrid\nuntil btnCommit\ntap btnCommit\n"
+      "tap panel/btnClose\nexpect sent ForgetTreasure\nwait 1\nexpect sent AutoExcavator\n"
+      "expect btnAuto Stop");
 }
 
 TEST_F(AutoDigTest, StartedAgainItDiscardsOnlyWhatItHasJudged) {

@@ -37,18 +37,17 @@ void DetailBuff::Show(const Map<std::string, int32_t>& percents) {
 void UnionAWTreasureCollectView::OnStart() {
   Asks([this] { frame->Load(this); });
   Asks([this] { InitUIPlayer(); });
+  UpdateUI();
   Start(Poll());
 }
 
 void UnionAWTreasureCollectView::InitUIPlayer() {
   auto& war = AllianceWarController::Instance();
-  if (war.mapId.empty()) {
-    Commands::TreasureCollectJoinEvent(
-        WhileOpen([&war](const Ptr<TreasureCollectPlayerInfor>& joined) {
-          if (joined) war.mapId = joined->TreasureMapId;
-        }));
-  }
-  UpdateUI();
+  if (!war.mapId.empty()) return;
+  Commands::TreasureCollectJoinEvent(
+      WhileOpen([&war](const Ptr<TreasureCollectPlayerInfor>& joined) {
+        if (joined) war.mapId = joined->TreasureMapId;
+      }));
 }
 
 Routine UnionAWTreasureCollectView::Poll() {

@@ -12,6 +12,7 @@
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "ui/OpenScreen.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -46,15 +47,17 @@ void UnionAllListUIView::OnStart() {
   });
   list.OnTap("UnionBtn", [this](const Ptr<UnionListData>& guild) { ShowDetails(guild->Id); });
   list.OnTap("ApplyBtn", [this](const Ptr<UnionListData>& guild) { Apply(guild->Id); });
-  AddGlobalEvent(GameEventDef::EVENT_UNION_JOIN_SUCCESS, [] { WelcomePlayer(); });
+  AddGlobalEvent(GameEventDef::EVENT_UNION_JOIN_SUCCESS, [this] { Start(WelcomePlayer()); });
   Asks([this] { LoadList(); });
 }
 
 // The player has joined or founded a guild, or an earlier application has been accepted.
-void UnionAllListUIView::WelcomePlayer() {
+Routine UnionAllListUIView::WelcomePlayer() {
   UIManager::Instance().Close<UnionDetailListUIContext>();
   UIManager::Instance().Close<UnionCreateUIContext>();
+  co_await AwaitTurn(this, Turn::News);
   auto& guild = Player().SelfUnionData;
+  if (!guild) co_return;
   bool isFounder = guild->SelfJob == GuildJob::Leader;
   Guild::ShowJoined(guild, isFounder ? "Guild/created" : "Guild/joined");
 }

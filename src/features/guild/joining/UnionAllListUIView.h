@@ -32,7 +32,7 @@ class UnionAllListUIView : public UIView {
   void Search();
   void ShowDetails(const std::string& guildId);
   void Apply(const std::string& guildId);
-  static void WelcomePlayer();
+  Routine WelcomePlayer();
 
   int32_t latestLoad = 0;
 
