@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "data/replies/Runes.h"
-#include "features/backpack/BackpackPropsGuideUIView.h"
 #include "features/runes/RuneDots.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/Runes.h"
@@ -53,7 +52,8 @@ void RuneInscriptUIView::OnStart() {
   btnMerge->OnClick([this] { Commands::MergeInscript(inlayType); });
   btnFind->OnClick([] {
     constexpr int32_t kInscriptionPack = 10406;
-    UIManager::Instance().Open<BackpackPropsGuideUIContext>(kInscriptionPack, 0);
+    UIManager::Instance().OpenScreen("BackpackPropsGuideUIContext",
+                                     Arguments::Of(kInscriptionPack, int64_t(0)));
   });
   AddGlobalEvent(GameEventDef::EVENT_SYMBOL_INSCRIPT_UPDATE, [this] { Rebuild(); });
   Rebuild();
