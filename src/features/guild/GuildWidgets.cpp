@@ -3,7 +3,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/TextInput.h"
-#include "foundation/utils/Words.h"
 #include "records/guild/Guild.h"
 #include "ui/common/Toast.h"
 
@@ -22,11 +21,16 @@ std::string Guild::WrittenOr(const std::string& written, std::string_view emptyK
   return written.empty() ? Localize(emptyKey) : Texts::Literal(written);
 }
 
-void Guild::KeepSpacesOut(TextInput* input) {
-  input->OnChange([input](const std::string& typed) {
-    if (typed.find(' ') == typed.npos) return;
-    size_t caret = Utils::SpaceDelete(typed.substr(0, input->Caret())).size();
-    input->SetText(Utils::SpaceDelete(typed));
+void Guild::KeepToOneWord(TextInput* input) {
+  auto clean = [](std::string text) {
+    std::erase_if(text, [](char c) { return c == ' ' || c == ','; });
+    return text;
+  };
+  input->OnChange([=](const std::string& typed) {
+    std::string word = clean(typed);
+    if (word == typed) return;
+    size_t caret = clean(typed.substr(0, input->Caret())).size();
+    input->SetText(word);
     input->SetCaret(caret);
   });
 }

@@ -17,8 +17,9 @@ namespace Guild {
 void ShowFlag(Image* image, int32_t logo);
 // What players wrote, safe from markup, or the text of `emptyKey` if they wrote nothing.
 std::string WrittenOr(const std::string& written, std::string_view emptyKey);
-// Removes spaces as they are typed, for a name.
-void KeepSpacesOut(TextInput* input);
+// Removes spaces and commas from a name as they are typed. A new guild's name couldn't keep a
+// comma, which separates the arguments of a command.
+void KeepToOneWord(TextInput* input);
 
 // Shows a member or an applicant on a player card, whose tap then opens the profile.
 template <class Record>

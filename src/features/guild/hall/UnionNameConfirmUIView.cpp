@@ -12,7 +12,7 @@ SCREEN_SOURCE(UnionNameConfirmUI)
 void UnionNameConfirmUIView::OnStart() {
   if (!data) return;
   Guild::ShowFlag(UnionIcon, data->Logo);
-  Guild::KeepSpacesOut(NameInputField);
+  Guild::KeepToOneWord(NameInputField);
   CostText->ShowCost(Props::Gems, GuildLimits::kRenamePrice);
   ConfirmBtn->OnClick([this] { ConfirmBtnClick(); });
 }

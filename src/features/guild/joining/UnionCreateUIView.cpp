@@ -12,7 +12,7 @@ SCREEN_SOURCE(UnionCreateUI)
 
 void UnionCreateUIView::OnStart() {
   constexpr int32_t kDefaultSlogan = 201;
-  Guild::KeepSpacesOut(UnionNameInputField);
+  Guild::KeepToOneWord(UnionNameInputField);
   UnionSloganInputField->SetText(Utils::TextOf("TextConfig", kDefaultSlogan, "_text_content"));
   settings->Show({});
   ChangeFlagBtn->OnClick([this] { ShowNextFlag(); });
