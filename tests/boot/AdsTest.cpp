@@ -7,6 +7,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
+#include "engine/base/Saves.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Scene.h"
 #include "tests/Fixture.h"
@@ -61,6 +62,7 @@ TEST_F(AdsTest, CountersAreKeptInTheirFile) {
   Ads().Dispose();
   EXPECT_EQ(Ads().GetAdsDataByName("treasure_box").adsCount, 1);
 
+  Saves::FolderLock lock(folder);  // forgets the notices about damage when it ends
   std::string text = R"({"adsCollection":[null]})";
   for (auto& damaged : {file.substr(0, file.size() - 2),
                         file.substr(0, 22) + char(text.size()) + text + char(11)}) {

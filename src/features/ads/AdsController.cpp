@@ -4,7 +4,6 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/base/Calendar.h"
-#include "engine/base/Log.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Saves.h"
 #include "engine/base/Time.h"
@@ -71,11 +70,11 @@ AdsSettings PlayerClassifyController::GetAdsSettings() const {
 void AdsController::OnSingletonInit() {
   adsSettings = PlayerClassifyController::Instance().GetAdsSettings().adsSettings;
   dataPath = Preferences::Folder().empty() ? "" : Preferences::Folder() + "/ads_data.dat";
-  auto bytes = Saves::Read(dataPath, [](auto&) { return true; });
-  if (bytes && !Json::Read(UnwrapCounters(*bytes), adsDataCollection, {.dropNullRecords = true})) {
-    Log::Warning("{} is damaged: the count of ads begins anew", dataPath);
+  auto read = [this](const std::string& file) {
     adsDataCollection = {};
-  }
+    return Json::Read(UnwrapCounters(file), adsDataCollection, {.dropNullRecords = true});
+  };
+  if (!Saves::Read(dataPath, read)) adsDataCollection = {};
   auto& counters = adsDataCollection.adsCollection.Edit();
   size_t stored = counters.size();
   for (auto& each : adsSettings) {
