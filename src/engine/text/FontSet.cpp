@@ -42,7 +42,7 @@ Font::~Font() { Close(); }
 
 FT_FaceRec_* Font::Face() {
   if (!isOpen) Open();
-  lastUse = Time::Real();
+  if (face) lastUse = Time::Real();
   return face;
 }
 
@@ -55,6 +55,7 @@ void Font::Close() {
 
 void Font::Open() {
   isOpen = true;
+  lastUse = Time::Real();
   capHeight = 0.7f;
   stream = std::make_unique<FT_StreamRec>();
   stream->size = 0x7FFFFFFF;  // unknown
@@ -97,15 +98,21 @@ const Font::Glyph& Font::LookUpGlyph(uint32_t character) {
   }
   if (IsFlagLetter(character)) return glyph = Find('A' + character - 0x1F1E6);
   glyph = OwnGlyph(character);
+  bool isUnsure = !face;
   auto takeFrom = [&](Font* other) {
     Glyph found = other->OwnGlyph(character);
     if (found.index) glyph = found;
+    isUnsure |= !other->face;
   };
   for (size_t i = index + 1; i < set.Size() && !glyph.index; ++i)
     if (!set.At(i)->isFallback) takeFrom(set.At(i));
   if (!glyph.index && set.fallbackFor)
     if (Font* fallback = set.fallbackFor(character)) takeFrom(fallback);
-  return glyph;
+  if (glyph.index || !isUnsure) return glyph;
+  // A page can't read a font without a connection. The next text looks for the character again.
+  static Glyph missing;
+  missing = std::exchange(glyph, {});
+  return missing;
 }
 
 Font::Glyph Font::OwnGlyph(uint32_t character) {
@@ -212,7 +219,8 @@ void FontSet::ForgetPictures() {
 void FontSet::CloseIdleFonts() {
   constexpr double kIdleSeconds = 30;
   for (auto& font : fonts)
-    if ((font->face || font->rules) && Time::Real() - font->lastUse >= kIdleSeconds) font->Close();
+    if ((font->isOpen || font->rules) && Time::Real() - font->lastUse >= kIdleSeconds)
+      font->Close();
 }
 
 FontSet& Fonts() {

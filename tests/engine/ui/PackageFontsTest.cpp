@@ -1,9 +1,11 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <map>
 
 #include "engine/assets/Assets.h"
 #include "engine/base/Texts.h"
+#include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "engine/text/FontSet.h"
 #include "engine/text/PackageFonts.h"
@@ -58,6 +60,20 @@ TEST_F(PackageFontsTest, AFallbackFontIsAddedOnlyForACharacterThatNeedsIt) {
   EXPECT_EQ(font->Find(U'ก').font->Name(), "noto-thai");
   EXPECT_FALSE(fonts.Find("noto-cjk"));
   EXPECT_EQ(font->Find(U'한').font->Name(), "noto-cjk");
+}
+
+TEST_F(PackageFontsTest, AFontThatCouldNotBeReadIsTriedAgain) {
+  bool isConnected = false;
+  FontSet late;
+  Font* font = late.Add("late", [&](size_t piece) {
+    std::string key = fmt::format("noto-thai.{}", piece);
+    return isConnected && Assets::Current().Find(key) ? Assets::Read(key) : "";
+  });
+  EXPECT_EQ(font->Find(U'ก').index, 0u);
+  isConnected = true;
+  Time::Advance(31);
+  late.CloseIdleFonts();
+  EXPECT_NE(font->Find(U'ก').index, 0u);
 }
 
 TEST_F(PackageFontsTest, LettersStandInTheOrderOfTheirScript) {
