@@ -102,8 +102,10 @@ EMSCRIPTEN_KEEPALIVE void WebFetchProgress(int id, double received) {
   Net::Shortcut::toClient.Add([id, received] {
     auto found = Net::transfers.find(id);
     if (found == Net::transfers.end() || found->second.owner.Expired()) return;
+    const HttpRequest& request = found->second.request;
+    if (received > double(request.limit)) return Net::Finish(id, {.error = "too long"});
     found->second.heard = Time::Real();
-    auto progress = found->second.request.progress;
+    auto progress = request.progress;
     if (progress) progress(int64_t(received));
   });
 }
