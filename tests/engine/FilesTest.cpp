@@ -185,15 +185,14 @@ TEST_F(FilesTest, AFullDiskIsReportedOnceAndSavingResumes) {
 
 TEST_F(FilesTest, WhatCantBeReadIsNeverWrittenOver) {
   std::string path = folder + "/save", best = "{\"level\": 20}";
-  {
-    Saves::FolderLock lock(folder);
-    std::filesystem::create_symlink("/dev/null", path);
-    EXPECT_EQ(ReadSave(path), std::nullopt);
-    Files::Write(path, best);  // it can be read again, but the game has begun without it
-    EXPECT_FALSE(Saves::Write(path, "{\"level\": 1}"));
-    EXPECT_EQ(Saves::PendingProblem(), Saves::Problem::Unreadable);
-  }
+  Saves::FolderLock lock(folder);
+  std::filesystem::create_symlink("/dev/null", path);
+  EXPECT_EQ(ReadSave(path), std::nullopt);
+  Files::Write(path, best);  // it can be read again, but the game has begun without it
+  EXPECT_FALSE(Saves::Write(path, "{\"level\": 1}"));
+  EXPECT_EQ(Saves::PendingProblem(), Saves::Problem::Unreadable);
   EXPECT_EQ(ReadSave(path), best);
+  EXPECT_TRUE(Saves::Write(path, "{\"level\": 21}"));
 }
 
 TEST_F(FilesTest, ADamagedSaveThatCantBeKeptAsideStaysInItsPlace) {

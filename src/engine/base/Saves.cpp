@@ -186,6 +186,7 @@ void NoteProblem(Problem problem) {
 std::optional<std::string> Read(const std::string& path,
                                 const std::function<bool(const std::string&)>& isValid) {
   if (path.empty()) return {};
+  unreadPaths.erase(path);
   const std::string backup = path + ".bak";
   std::string content;
   Condition file = ReadSave(path, isValid, content);
