@@ -1,6 +1,7 @@
 // What a player expects of anything on a phone.
 import assert from 'node:assert/strict';
 import {findPlayer, strikeOnce} from './player.js';
+import {readSave} from './saves.js';
 
 // For the page this is as if the player went to another application, or came back.
 async function setHidden(phone, isHidden) {
@@ -162,6 +163,22 @@ export async function playsWhereNothingIsKept(phone, address) {
   });
   await tab.goto(address);
   await tab.waitForFunction(() => cover.hidden);
+  await tab.close();
+}
+
+// A database that can't be opened now and then may hold far more than the new game that begins without it.
+export async function leavesWhatItCouldNotRead(phone, address) {
+  const tab = await phone.context.newPage();
+  await tab.addInitScript(() => {
+    const {open} = IDBFactory.prototype;
+    // A version that is too old is an error.
+    IDBFactory.prototype.open = function(name) { return open.call(this, name, window.isReadable ? undefined : 1); };
+  });
+  await tab.goto(address);
+  await tab.waitForFunction(() => cover.hidden);
+  await tab.evaluate(() => { window.isReadable = true; });
+  await tab.waitForTimeout(4000);  // the game saves every three seconds
+  assert(findPlayer(JSON.parse(await tab.evaluate(readSave, 'server.json'))), 'a new game has replaced the saved one');
   await tab.close();
 }
 

@@ -56,6 +56,7 @@ async function playInThePage() {
     await phone.page.close();
     await habits.tellsOfMissingGraphics(phone, address);
     await habits.playsWhereNothingIsKept(phone, address);
+    await habits.leavesWhatItCouldNotRead(phone, address);
     await habits.startsInOddBrowsers(phone, address);
     await habits.showsNoIncompleteLogin(phone, address);
   } finally {

@@ -97,11 +97,14 @@ mergeInto(LibraryManager.library, {
         _WebSavesOpened(true);
         return webSaves.note('the browser has no database');
       }
-      FS.syncfs(true, error => {
+      var read = attemptsLeft => FS.syncfs(true, error => {
+        if (error && attemptsLeft) return setTimeout(read, 300, attemptsLeft - 1);
+        webSaves.areKept = !error;  // what couldn't be read may hold more progress than the game
         webSaves.kept = webSaves.listFolder();
         _WebSavesOpened(true);
         webSaves.note(error);
       });
+      read(2);
     };
     if (navigator.locks) {
       // Held until the tab is closed.
