@@ -160,8 +160,10 @@ async function leavesByBack(window, addressBefore) {
   window.tap(...settingsButton);
   await window.wait(2);
   const place = await window.evaluate(() => history.state);
-  assert.deepEqual(await goBack(), [address, place - 1]);
-  assert.deepEqual(await goBack(), [address, null]);
+  let reached = await goBack();
+  assert.deepEqual(reached, [address, place - 1]);
+  while (reached[1] !== null) reached = await goBack();  // offers and news open by themselves
+  assert.equal(reached[0], address);
   assert.equal((await goBack())[0], addressBefore);
 }
 
