@@ -73,6 +73,8 @@ async function savesWithoutStutter() {
     await phone.open(address);
     await logInAgain(phone);
     await phone.page.waitForFunction(() => isPlaying && bar.hidden);
+    const save = () => phone.saved(), before = staminaOf(findPlayer(await save()));
+    await strikeEggUntil(phone, save, player => staminaOf(player) < before);  // the main scene has opened
     drawsSmoothly(await phone.framesDuring(async () => {
       for (let i = 0; i < 10; ++i) {
         await strikeOnce(phone);
