@@ -73,12 +73,12 @@ class Evidence {
       if (image->Active() && image->Sprite()) icons.insert(image->Sprite()->name);
     });
   }
+  // The picture of an item alone stands for one.
   bool Tells(int32_t item, int64_t count) const {
-    if (numbers.contains(std::to_string(count)) || numbers.contains(Utils::NumberToString(count)))
-      return true;
-    // The picture of an item alone stands for one.
     auto& row = Lookup<PropsConfig>(item);
-    return count == 1 && row && icons.contains(row->Icon);
+    if (!row || !icons.contains(row->Icon)) return false;
+    return count == 1 || numbers.contains(std::to_string(count)) ||
+           numbers.contains(Utils::NumberToString(count));
   }
 
  private:
@@ -109,6 +109,7 @@ struct AgreedPricesLongTest : GameTest, testing::WithParamInterface<const Compon
   const std::string name{screen.name};
   std::string openPage;  // the path of the tab that was tapped last
   std::vector<std::string> untold;
+  int taps = 0;
 
   void StartRich() {
     Play("start veteran");
@@ -162,6 +163,7 @@ struct AgreedPricesLongTest : GameTest, testing::WithParamInterface<const Compon
   void TapAndAgree(Node& control) {
     std::string path = PathOf(control);
     if (control.Get<Toggle>()) openPage = path;
+    ++taps;
     Evidence read;
     read.Add(GroupOf(control, *Screens().Find(name)));
     PaymentWatch watch;
@@ -214,7 +216,7 @@ TEST_P(AgreedPricesLongTest, StandOnTheButtonOrInAQuestion) {
       for (size_t earlier = 0; earlier <= i; ++earlier) PlaySteps("before" + suffixes[earlier]);
       TapEverything(suffixes[i]);
     } catch (const std::runtime_error&) {
-      // A deed has used up what the sample shows.
+      if (taps == 0) throw;  // else a deed has used up what the sample shows
     }
   }
   TakeErrors();

@@ -51,6 +51,8 @@ void TopBattleListItem::Show(const PeakOffer& offer) {
   ownMark->SetActive(offer.isOwn);
   ChallengeBtn->SetActive(!offer.isOwn && !offer.isBelow);
   quickWins->SetActive(!offer.isOwn && offer.isBelow);
+  ticketForOne->ShowCost(Props::PeakTicket, 1);
+  ticketsForTen->ShowStock(Props::PeakTicket, 10, 1);
 }
 
 void TopBattleMainUIView::OnStart() {

@@ -26,6 +26,7 @@ class TopBattleListItem : public PvPMainListItem {
   Element<Text> RankText{this, "RankText"};
   Element<Node> ChallengeBtn{this, "ChallengeBtn"}, quickWins{this, "quickWins"};
   Element<Node> ownMark{this, "ownMark"};
+  Element<PriceLabel> ticketForOne{this, "ticketForOne"}, ticketsForTen{this, "ticketsForTen"};
 };
 
 // The ladder of the peak arena: the best three, and the places that the player can fight for.
