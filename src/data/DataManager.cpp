@@ -5,6 +5,7 @@
 #include "data/Editing.h"
 #include "data/Hooks.h"
 #include "data/MonthlyCards.h"
+#include "data/SettingDataManager.h"
 #include "data/StateChanges.h"
 #include "data/TileUtil.h"
 #include "engine/base/EventBus.h"
@@ -27,13 +28,15 @@
 #include "records/Appearance.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
+#include "records/Settings.h"
 
 const GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
 DataManager& EditState() { return DataManager::Singleton::Instance(); }
 GamePlayerData& EditPlayer() { return *EditState().ServerData; }
 
-bool RoleState::IsNoReminded(const std::string& key) const { return noReminded.contains(key); }
-
+bool RoleState::IsNoReminded(const std::string& key) const {
+  return ServerData && Settings().TickedBoxes.Get(key);
+}
 int64_t RoleState::GetPropsCount(int32_t id) const {
   return ServerData ? ServerData->GetPropsCount(id) : 0;
 }
@@ -129,12 +132,8 @@ void DataManager::SetShowPurchaseEntrance(bool isShown) {
 }
 
 void DataManager::SetNoReminded(const std::string& key, bool value) {
-  auto& keys = EditState().noReminded;
-  if (!value) {
-    keys.erase(key);
-  } else if (!key.empty()) {
-    keys.insert(key);
-  }
+  if (key.empty()) return;
+  SettingDataManager::Change([&](GameSettingData& settings) { settings.TickedBoxes[key] = value; });
 }
 
 void DataManager::SetDungeonTowerLevelId(int32_t id) { EditPlayer().DungeonTowerLevelId = id; }

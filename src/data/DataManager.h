@@ -43,13 +43,10 @@ struct RoleState {
   int32_t flyMonsterCount = 0;           // in the one-strike battle
   bool isBuildingDeviceUpgaded = false;  // the forge has gained a level since the login
 
-  bool IsNoReminded(const std::string& key) const;
   // These return 0 and false until the player's state has arrived.
+  bool IsNoReminded(const std::string& key) const;
   int64_t GetPropsCount(int32_t id) const;
   bool IsUnlock(Feature feature) const;
-
- protected:
-  std::set<std::string> noReminded;
 };
 
 // These tell the loading scene why it is entered again.
@@ -90,7 +87,7 @@ class DataManager : public RoleState, private Singleton<DataManager> {
   // Replaces the name that the server has given itself.
   static void SetServerName(const std::string& name);
   static void SetShowPurchaseEntrance(bool isShown);
-  // Remembers the state of a check box until the logout.
+  // Keeps the state of a check box on this device.
   static void SetNoReminded(const std::string& key, bool value);
 
   // Ends the session with a notice. Its button logs the account out.

@@ -72,12 +72,13 @@ struct GameSettingData {
   Map<std::string, bool> DailyDungeonAuto = kEmpty;          // keyed in the same way
   Map<std::string, std::string> SilencedQuestions = kEmpty;  // the dates until whose end they are
   Map<std::string, int64_t> AgreedPrices = kEmpty;           // the highest that each of them covers
+  Map<std::string, bool> TickedBoxes = kEmpty;               // see DataManager::SetNoReminded
   Own<TreasureAutoSetting> treasureAutoSetting = New<TreasureAutoSetting>();
   FIELDS(SkipsWarIntroduction, music, soundEffect, HD, highFrameRate, IsShowWrapBadge,
          IsCheckUtrNotice, IsFairyTenGoSea, IsFairyTenGift, IsSkipAnimationSelectInCallGenie,
          FirstPackDay, SevenDaySigninDay, HonourClaimDate, CheckInDoneUntil, UnlockIds,
          DungeonAutoSetting, ChestAutoSetting, DragonSoulAutoSetting, DailyReportDict,
-         DailyDungeonAuto, SilencedQuestions, AgreedPrices, treasureAutoSetting)
+         DailyDungeonAuto, SilencedQuestions, AgreedPrices, TickedBoxes, treasureAutoSetting)
 
   int FramesPerSecond() const { return highFrameRate ? 60 : 30; }
 };

@@ -138,7 +138,7 @@ TEST_F(DataManagerTest, TheNoticeOfAKickLeadsBackWithNothingLeftOfTheRole) {
   EXPECT_FALSE(screens.Has<TipsUIContext>());
   EXPECT_FALSE(store.worldBossData || store.specialboxData);
   EXPECT_TRUE(store.Activities.empty() && store.ResCollectionDatas.empty());
-  EXPECT_FALSE(store.IsNoReminded("draw ten") || store.IsNoReminded(""));
+  EXPECT_FALSE(store.IsNoReminded("draw ten"));
   EXPECT_EQ(store.Http.HttpPort, 8001);
   EXPECT_EQ(dropped, 1);
   Events.Raise(Event<>{"any"});
@@ -146,6 +146,9 @@ TEST_F(DataManagerTest, TheNoticeOfAKickLeadsBackWithNothingLeftOfTheRole) {
 
   DataManager::ChangeServer();
   EXPECT_FALSE(store.Flags.IsLogout);
+  store.Init(New<GamePlayerData>());
+  EXPECT_TRUE(store.IsNoReminded("draw ten"));
+  EXPECT_FALSE(store.IsNoReminded(""));
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "records/growth/RuneRules.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
+#include "ui/support/SettingSwitch.h"
 #include "ui/widgets/PriceLabel.h"
 
 using namespace GameEventDef;
@@ -101,12 +102,8 @@ void RuneGetContent::ConnectControls() {
   };
   videoDraw->Draw = DrawRuneByVideo;
 
-  auto remember = [](Toggle* toggle, const std::string& key) {
-    toggle->SetOnSilently(DataManager::Instance().IsNoReminded(key));
-    toggle->OnChange([key](bool isOn) { DataManager::Instance().SetNoReminded(key, isOn); });
-  };
-  remember(tglTen, toggleTenKey);
-  remember(tglSkip, toggleSkipKey);
+  KeepTick(*tglTen, toggleTenKey);
+  KeepTick(*tglSkip, toggleSkipKey);
   tglTen->OnChange([this](bool) { ShowPriceOfDraws(*txtCostKey, DrawsPerTap()); });
 }
 

@@ -19,6 +19,7 @@
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
+#include "ui/support/SettingSwitch.h"
 
 SCREEN_SOURCE(RuneStoneDetailUI)
 SCREEN_SOURCE(RuneBreakoutUI)
@@ -56,6 +57,7 @@ void RuneStoneDetailUIView::OnStart() {
   btnDress->OnClick([this] { Commands::SetupSymbol(row->Id); });
   btnPrev->OnClick([this] { Step(-1); });
   btnNext->OnClick([this] { Step(1); });
+  KeepTick(*tglTen, "RuneTenLevels");
   tglTen->OnChange([this](bool) { ShowLevelCost(); });
 
   AddGlobalEvent(EVENT_SYMBOL_DATA_UPDATE, [this] {

@@ -28,6 +28,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/support/ButtonsOnHold.h"
+#include "ui/support/SettingSwitch.h"
 
 COMPONENT_SOURCE(SpecialboxItem)
 SCREEN_SOURCE(SpecialboxUI)
@@ -89,11 +90,10 @@ void SpecialboxUIView::InitUI() {
   btnGift->OnClick(OpenScreen<TreasurePackageUIContext>);
   btnDropProb->OnClick([] { UIManager::Instance().Open<LuckyRewardDetailUIContext>(kLuckyId); });
   btnOpen->OnClick([this] { OnBtnOpenHandler(); });
-  tglTen->SetOnSilently(DataManager::Instance().IsNoReminded(kTenFlag));
-  tglTen->OnChange([this](bool isOn) { OnTglTenHandler(isOn); });
-  OnTglTenHandler(tglTen->IsOn());
-  tglSkip->SetOnSilently(DataManager::Instance().IsNoReminded(kSkipFlag));
-  tglSkip->OnChange([](bool isOn) { DataManager::Instance().SetNoReminded(kSkipFlag, isOn); });
+  KeepTick(*tglTen, kTenFlag);
+  tglTen->OnChange([this](bool) { OnTglTenHandler(); });
+  OnTglTenHandler();
+  KeepTick(*tglSkip, kSkipFlag);
 }
 
 void SpecialboxUIView::InitFreeOpen() {
@@ -135,8 +135,7 @@ void SpecialboxUIView::UpdateUI() {
   txtFree->SetText(Localize("Common/free_count", VideosLeft(), VideoQuota()));
 }
 
-void SpecialboxUIView::OnTglTenHandler(bool isOn) {
-  DataManager::Instance().SetNoReminded(kTenFlag, isOn);
+void SpecialboxUIView::OnTglTenHandler() {
   txtCost->ShowCost(Props::SpecialKey, OpensAtOnce());
   txtOpen->SetText(Localize("Common/multi_open", OpensAtOnce()));
 }

@@ -42,7 +42,7 @@ class SpecialboxUIView : public UIView {
   void InitRewards();
   void InitFreeOpen();
   void UpdateUI();
-  void OnTglTenHandler(bool isOn);
+  void OnTglTenHandler();
   void OnBtnOpenHandler();
   Routine WaitForOpen(AwaitedReply<Prizes> reply);
   void GetRewards(const Prizes& prizes);

@@ -20,6 +20,7 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/ShowRewardsThen.h"
+#include "ui/support/SettingSwitch.h"
 
 COMPONENT_SOURCE(DragonWishTreeItem)
 COMPONENT_SOURCE(DragonWishTreeContent)
@@ -65,6 +66,7 @@ void DragonWishTreeContent::OnStart() {
     for (auto& prize : won) wishResultList.push_back(prize);
     DoUpdate();
   });
+  KeepTick(*tglSkipAnim, "ValleySkip");
   ShowStage();
   Asks(Commands::GetTreeItems, [this](const Ptr<DragonExploringLuckyTree>& lottery) {
     if (lottery && cells.empty()) SetUp(*lottery);

@@ -20,6 +20,7 @@
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/support/AwaitedReply.h"
 #include "ui/support/ButtonsOnHold.h"
+#include "ui/support/SettingSwitch.h"
 
 COMPONENT_SOURCE(WorldBossPlateRewardItem)
 SCREEN_SOURCE(WorldBossTurntableUI)
@@ -51,6 +52,7 @@ void WorldBossTurntableUIView::OnStart() {
   });
   btnDropProb->OnClick(
       [] { UIManager::Instance().Open<LuckyRewardDetailUIContext>(WorldBoss::kWheelLottery); });
+  KeepTick(*tglSkip, "WheelSkip");
   onePrice->ShowCost(Props::WheelTicket, 1);
   tenPrice->ShowCost(Props::WheelTicket, 10);
 
