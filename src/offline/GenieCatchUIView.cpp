@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "data/SettingDataManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
 #include "foundation/ConfigManager.h"
@@ -137,13 +138,13 @@ void GenieGetUIView::OnShow(Ptr<DragonDetail> genie) {
 }
 
 void GenieRefreshUIView::OnShow(std::variant<std::string, AnyPtr, std::monostate> argument) {
-  if (DontShowThisUi && !std::holds_alternative<std::monostate>(argument)) Close();
+  bool isSilenced = SettingDataManager::IsSilenced(kQuestion);
+  if (isSilenced && !std::holds_alternative<std::monostate>(argument)) Close();
 }
 
 void GenieRefreshUIView::OnStart() {
-  DontShowThisUi = false;
-  CheckBoxBtn->OnClick([this] {
-    DontShowThisUi = !DontShowThisUi;
-    CheckIcon->SetActive(DontShowThisUi);
+  RefreshBtn->OnClick([this] {
+    if (CheckBoxBtn->IsOn()) SettingDataManager::Silence(kQuestion);
+    Close();
   });
 }

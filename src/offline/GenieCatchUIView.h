@@ -4,7 +4,7 @@
 #include <variant>
 
 #include "engine/ui/Button.h"
-#include "foundation/Lasting.h"
+#include "engine/ui/Toggle.h"
 #include "offline/GenieWidgets.h"
 #include "ui/UIContext.h"
 
@@ -51,16 +51,15 @@ SCREEN(GenieGetUI, .Kind = ScreenKind::Gain)
 class GenieRefreshUIView : public UIView {
   COMPONENT(GenieRefreshUIView, UIView)
  protected:
-  // With any argument the prompt stays closed once the player has ticked its box.
+  // With any argument the prompt stays closed once the player has silenced it for today.
   void OnShow(std::variant<std::string, AnyPtr, std::monostate> argument = std::monostate());
   void OnStart() override;
 
  private:
-  static inline bool DontShowThisUi = false;
-  static inline const Lasting lasting{DontShowThisUi};
+  static constexpr auto kQuestion = "GenieRefresh";  // see SettingDataManager::IsSilenced
 
-  Element<Button> CheckBoxBtn{this, "CheckBoxBtn"};
-  Element<Node> CheckIcon{this, "CheckIcon"};
+  Element<Toggle> CheckBoxBtn{this, "CheckBoxBtn"};
+  Element<Button> RefreshBtn{this, "RefreshBtn"};
 };
 
 SCREEN(GenieRefreshUI)

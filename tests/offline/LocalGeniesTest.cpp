@@ -1,5 +1,6 @@
 #include "driver/Sight.h"
 #include "engine/base/EventBus.h"
+#include "engine/base/Format.h"
 #include "engine/json/Json.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Dragons.h"
@@ -100,19 +101,25 @@ TEST_F(LocalGeniesTest, WithoutAKindOfAnyQualityThereAreNoOffers) {
   EXPECT_TRUE(local.GenieShopData.empty());
 }
 
-TEST_F(LocalGeniesTest, ATickedPromptOpensOnlyWithoutAnArgument) {
+TEST_F(LocalGeniesTest, ASilencedPromptOpensOnlyWithoutAnArgumentUntilTheNextDay) {
+  for (const char* answer : {"CancelBtn", "RefreshBtn"})
+    Play(Format(R"(open GenieRefreshUIContext 1
+                   until CheckBoxBtn
+                   wait 0.3
+                   tap CheckBoxBtn
+                   tap {0}
+                   gone GenieRefreshUIView)",
+                answer));
   Play(R"(open GenieRefreshUIContext 1
-          until CheckBoxBtn
-          wait 0.3
-          tap CheckBoxBtn
-          until CheckIcon
-          tap CancelBtn
-          open GenieRefreshUIContext 1
           wait 0.2
           gone GenieRefreshUIView 0
           open GenieRefreshUIContext
-          until CheckBoxBtn
-          gone CheckIcon 0)");
+          until CancelBtn
+          wait 0.3
+          tap CancelBtn
+          skip 1d
+          open GenieRefreshUIContext 1
+          until CancelBtn)");
 }
 
 }  // namespace
