@@ -31,6 +31,8 @@ void TalentCallUIView::OnStart() {
   StrongCallBtn->OnClick([this] { Summon(kStrongCallTimes); });
   TipBtn->OnClick(OpenScreen<TalentCallDetailUIContext>);
   BagBtn->OnClick([this] { Close(); });
+  for (PriceLabel* price : {freePrice.Get(), callPrice.Get()}) price->ShowCost(Props::Feather, 1);
+  strongCallPrice->ShowCost(Props::Feather, kStrongCallTimes);
   updateUI();
 }
 
@@ -53,6 +55,7 @@ void TalentCallUIView::Summon(int32_t times) {
 // The server knows nothing of these draws, and gets the command of a paid one.
 void TalentCallUIView::FreeBtnClick() {
   if (GetTalentFreeCallTimes() < 1) return Toast::Show("Talents/free_used_up");
+  if (!GetPropsCountIsMeet(Props::Feather, 1, true)) return;
   Commands::GetTalent(1,
                       [self = Ref<TalentCallUIView>(this)](const List<Ptr<AssertUpdate>>& reply) {
                         Preferences::SetInt(GetFreeCallsKey(), GetTalentFreeCallTimes() - 1);
@@ -84,6 +87,8 @@ void TalentGetUIView::SetEnded(bool ended) {
 void TalentGetUIView::OnStart() {
   CallBtn->OnClick([this] { SummonAgain(1); });
   StrongCallBtn->OnClick([this] { SummonAgain(kStrongCallTimes); });
+  callPrice->ShowCost(Props::Feather, 1);
+  strongCallPrice->ShowCost(Props::Feather, kStrongCallTimes);
 }
 
 void TalentGetUIView::SummonAgain(int32_t times) {

@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "features/talents/TalentGetItem.h"
 #include "ui/UIContext.h"
+#include "ui/widgets/PriceLabel.h"
 
 // The older, simpler summon: one talent or five, and two free draws that the device counts.
 class TalentCallUIView : public UIView {
@@ -21,6 +22,8 @@ class TalentCallUIView : public UIView {
   Element<Button> FreeBtn{this, "FreeBtn"}, CallBtn{this, "CallBtn"},
       StrongCallBtn{this, "StrongCallBtn"}, TipBtn{this, "TipBtn"}, BagBtn{this, "BagBtn"};
   Element<Text> FreeText{this, "FreeText"};
+  Element<PriceLabel> freePrice{this, "freePrice"}, callPrice{this, "callPrice"},
+      strongCallPrice{this, "strongCallPrice"};
 };
 
 SCREEN(TalentCallUI)
@@ -41,6 +44,7 @@ class TalentGetUIView : public UIView {
   Element<Node> ItemGrid{this, "ItemGrid"}, CloseTips{this, "CloseTips"};
   Element<Button> CallBtn{this, "CallBtn"}, StrongCallBtn{this, "StrongCallBtn"},
       CloseBtn{this, "CloseBtn"};
+  Element<PriceLabel> callPrice{this, "callPrice"}, strongCallPrice{this, "strongCallPrice"};
 };
 
 SCREEN(TalentGetUI, .Kind = ScreenKind::Gain)
