@@ -280,7 +280,7 @@ TEST_F(ForgeUpgradeTest, ASlowReplyIsPaidOnceAndTheOfferNamesTheTimeLeft) {
   EXPECT_EQ(Sent("BuildingDeviceDiamondAccelerateUpgrade").size(), 1u);
 
   Commands::BuildingDeviceAccelerateUpgrade(int32_t(SecondsLeft() / 300));
-  Play("wait 0.5\ntap AdBtn\nuntil \"Finish it now\"");
+  Play("wait 0.5\ntap AdBtn\nuntil \"Finish it now\"\nskip 5m\ngone btnVideo 2");
 }
 
 TEST_F(ForgeUpgradeTest, KeepsItsTimeWhenTheClockIsSetBack) {

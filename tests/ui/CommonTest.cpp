@@ -212,6 +212,17 @@ TEST_F(CommonTest, ARisenPriceIsAskedForAgain) {
   EXPECT_EQ(paid, 200);
 }
 
+TEST_F(CommonTest, AQuestionClosesWithTheScreenThatAskedIt) {
+  auto* screen = ui.Open<CommonBuyAlertUIContext>(AlertArguments{.costId = 10002, .cost = 1});
+  Pass(0.1f);
+  AskUnlessSilenced({.content = "Sure?", .asker = screen->View()});
+  Pass(0.1f);
+  EXPECT_TRUE(ui.Has<CommonAlertUIContext>());
+  ui.Close(screen);
+  Pass(0.1f);
+  EXPECT_FALSE(ui.Has<CommonAlertUIContext>());
+}
+
 TEST_F(CommonTest, AnOfferStaysUntilTheVideoHasPaidOff) {
   struct Video : IAdsInterface {
     Callback reward;

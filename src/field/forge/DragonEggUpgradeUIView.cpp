@@ -180,7 +180,10 @@ void DragonEggUpgradeUIView::UpdateCountdown() {
   int64_t now = Utils::GetTimeSecond(), end = player.GetBuildingDeviceUpgradeEnd();
   upgradePanel->SetActive(end == 0);
   acceleratePanel->SetActive(end > 0);
-  if (end == 0) return;
+  if (end == 0) {
+    if (offer) UIManager::Instance().Close(offer.Get());
+    return;
+  }
 
   int64_t left = end - now - 1;
   UpgradeTime->SetText(Utils::GetTimeFormat(left));
@@ -226,7 +229,7 @@ void DragonEggUpgradeUIView::OfferVideo() {
   int64_t left = Player().GetBuildingDeviceUpgradeEnd() - Utils::GetTimeSecond();
   const char* question =
       left > kVideoSeconds ? "LuckyRing/reduce_upgrade_des" : "LuckyRing/finish_upgrade_des";
-  AskUnlessSilenced(
+  offer = AskUnlessSilenced(
       {.content = Localize(question, Utils::GetTimeFormat(std::max<int64_t>(0, left))),
        .costId = prop,
        .cost = count,

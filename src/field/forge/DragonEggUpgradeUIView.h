@@ -60,6 +60,7 @@ class DragonEggUpgradeUIView : public UIView {
   Element<Button> UpgradeBtn{this, "UpgradeBtn"}, AdBtn{this, "AdBtn"},
       UnionHelpBth{this, "UnionHelpBth"}, AccelerateBtn{this, "AccelerateBtn"},
       UnlockPopupBtn{this, "UnlockPopupBtn"};
+  Ref<UIContext> offer;  // to shorten the upgrade for gems or a video
 };
 
 SCREEN(DragonEggUpgradeUI)

@@ -92,9 +92,8 @@ bool CommonAlertUIView::OnCloseTap() {
 void CommonBuyAlertUIView::OnShow(AlertArguments question) {
   CommonAlertUIView::OnShow(std::move(question));
   if (auto& price = Lookup<PropsConfig>(alert.costId)) imgCost->SetSprite(price->Icon);
-  auto& bought = Lookup<PropsConfig>(alert.targetId);
-  imgReplace->node->SetActive(bool(bought));
-  if (bought) imgReplace->SetSprite(bought->Icon);
+  imgReplace->node->SetActive(alert.targetId != 0);
+  if (alert.targetId != 0) imgReplace->SetSprite(Lookup<PropsConfig>(alert.targetId)->Icon);
   AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, alert.costId), [this] { ShowCost(); });
   ShowCost();
 }
