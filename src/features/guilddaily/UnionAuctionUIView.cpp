@@ -5,7 +5,6 @@
 #include "data/DataManager.h"
 #include "engine/anim/Tween.h"
 #include "features/guilddaily/GuildDailyRules.h"
-#include "features/guilddaily/UnionAuctionConfirmDialogUIView.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/TableTexts.h"
@@ -17,8 +16,7 @@
 #include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
-#include "ui/UIManager.h"
-#include "ui/common/NetLoadingUI.h"
+#include "ui/common/CommonAlertUIView.h"
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
 
@@ -153,15 +151,17 @@ Routine UnionAuctionUIView::RaiseCups(int32_t reduction) {
 }
 
 void UnionAuctionUIView::AskToBuy() {
-  auto* dialog = UIManager::Instance().Open<UnionAuctionConfirmDialogUIContext>(data->CurrentPrice);
-  dialog->OnViewCreated(this, [this](UnionAuctionConfirmDialogUIView* view) {
-    view->confirmCallback =
-        WhileOpen([this] { NetLoadingUI::RunFor(BuyButton.Get(), [this] { Buy(); }); });
-  });
+  if (data->CurrentPrice < 1) return Buy();
+  AskUnlessSilenced({.content = Localize("GuildDaily/buy_question"),
+                     .title = Localize("GuildDaily/trader"),
+                     .confirm = Localize("GuildDaily/buy"),
+                     .costId = Props::Gems,
+                     .cost = data->CurrentPrice,
+                     .asker = this,
+                     .onConfirm = WhileOpen([this] { Buy(); })});
 }
 
 void UnionAuctionUIView::Buy() {
-  if (!GetPropsCountIsMeet(Props::Gems, data->CurrentPrice, true)) return;
   auto onBought = [this] {
     data->IsBuy = true;
     for (auto& record : data->Records)
