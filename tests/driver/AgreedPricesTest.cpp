@@ -111,8 +111,7 @@ struct AgreedPricesLongTest : GameTest, testing::WithParamInterface<const Compon
   std::vector<std::string> untold;
   int taps = 0;
 
-  void StartRich() {
-    Play("start veteran");
+  void GiveEverything() {
     auto& owned = Server().GameData->Asserts;
     for (auto& row : ConfigManager::Instance().GetList<PropsConfig>()) owned[row->Id] = 10'000'000;
     owned[Props::Gold] = 1'000'000'000'000;
@@ -129,7 +128,10 @@ struct AgreedPricesLongTest : GameTest, testing::WithParamInterface<const Compon
   UIContext* Open(const std::string& suffix) {
     Screens().RemoveAll();
     Pass(0.2);
-    if (!Scene::Find("MainScene")) StartRich();
+    if (!Scene::Find("MainScene")) {
+      Play("start veteran");
+      GiveEverything();
+    }
     Screens().OpenScreen(screen.name, Gallery::ReadSample(attributes["sample" + suffix]));
     Pass(1.5);
     PlaySteps("after" + suffix);
@@ -210,10 +212,11 @@ TEST_P(AgreedPricesLongTest, StandOnTheButtonOrInAQuestion) {
     if (attribute.starts_with("sample")) suffixes.push_back(attribute.substr(6));
   for (size_t i = 0; i < suffixes.size(); ++i) {
     Quit();
-    StartRich();
+    Play("start veteran");
     try {
       // A sample begins where those before it have led.
       for (size_t earlier = 0; earlier <= i; ++earlier) PlaySteps("before" + suffixes[earlier]);
+      GiveEverything();
       TapEverything(suffixes[i]);
     } catch (const std::runtime_error&) {
       if (taps == 0) throw;  // else a deed has used up what the sample shows
