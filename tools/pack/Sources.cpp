@@ -111,8 +111,8 @@ void AddFont(Sources& sources, const fs::path& file) {
     bundle.push_back({AssetKind::Data, "Assets/fonts" / file.filename(), name, bytes, {}});
     return;
   }
-  if (file.extension() == ".svg") {  // a sheet of emoji
-    bundle.push_back({AssetKind::Sprite, "Assets/icons/" + name, name, bytes, {}});
+  if (file.extension() == ".svg") {  // a sheet of emoji, which are loaded only when one is shown
+    sources[name].push_back({AssetKind::Sprite, "Assets/icons/" + name, name, bytes, {}});
     return;
   }
   for (size_t piece = 0; piece * Font::kPieceSize < bytes.size(); ++piece) {
