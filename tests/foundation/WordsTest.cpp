@@ -12,10 +12,11 @@ using testing::ElementsAre;
 using testing::Pair;
 
 TEST(CheckCharacters, AcceptsWordsOfAllLanguages) {
-  for (auto* name : {"Ann", "Ann 2", "Nguyễn", "สมชาย", "น้ำ", "龙 之 谷"})
-    EXPECT_TRUE(Utils::CheckCharacters(name)) << name;
   for (auto* name :
-       {"", " Ann", "Ann ", "Ann  B", "An_n", "An-n", "Ann😀", "a×b", "฿", "A\tB", "\xFF"})
+       {"Ann", "Ann 2", "Nguyễn", "สมชาย", "น้ำ", "龙 之 谷", "प्रिया", "ශ්\u200Dරී", "កម្ពុជា"})
+    EXPECT_TRUE(Utils::CheckCharacters(name)) << name;
+  for (auto* name : {"", " Ann", "Ann ", "Ann  B", "An_n", "An-n", "Ann😀", "a×b", "฿", "A\tB",
+                     "\xFF", "A\u0301", "\u200D", "A\u200D"})
     EXPECT_FALSE(Utils::CheckCharacters(name)) << name;
 }
 

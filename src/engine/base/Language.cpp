@@ -47,6 +47,7 @@ std::string Language::Upper(std::string_view text) {
 Language::Category Language::CategoryOf(char32_t character) {
   uint32_t category = U_GET_GC_MASK(UChar32(character));
   if (category & U_GC_L_MASK) return Category::Letter;
+  if (category & U_GC_M_MASK) return Category::Mark;
   if (category & U_GC_ND_MASK) return Category::Digit;
   if (category & U_GC_N_MASK) return Category::OtherNumber;
   if (category & (U_GC_P_MASK | U_GC_S_MASK)) return Category::Sign;

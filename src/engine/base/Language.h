@@ -10,7 +10,7 @@ namespace Language {
 std::string Lower(std::string_view text);
 std::string Upper(std::string_view text);
 
-enum class Category { Letter, Digit, OtherNumber, Sign, Other };  // signs include punctuation
+enum class Category { Letter, Mark, Digit, OtherNumber, Sign, Other };  // punctuation is a sign
 Category CategoryOf(char32_t character);
 
 // Returns whether `a` stands before `b` in a dictionary of the system's language.

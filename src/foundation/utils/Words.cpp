@@ -8,13 +8,17 @@
 
 namespace {
 
+// From Hebrew to Khmer, vowels and tones are marks, and joiners shape the letters beside them.
+bool HasVowelMarks(char32_t character) { return character >= 0x0590 && character < 0x1800; }
+
+bool IsJoiner(char32_t character) { return character == 0x200C || character == 0x200D; }
+
 bool IsWordCharacter(char32_t character) {
   if (character > 0xFFFF) return false;  // the fonts have only some of these
   using Language::Category;
   Category category = Language::CategoryOf(character);
-  if (category == Category::Sign) return false;
-  bool thai = character >= 0x0E00 && character <= 0x0E7F;  // vowels and tones are marks there
-  return thai || category != Category::Other;
+  if (category == Category::Mark) return HasVowelMarks(character);
+  return category != Category::Sign && category != Category::Other;
 }
 
 }  // namespace
@@ -23,6 +27,7 @@ bool Utils::CheckCharacters(std::string_view text) {
   char32_t last = ' ';
   for (size_t at = 0; at < text.size();) {
     char32_t next = Utf8::Next(text, at);
+    if (IsJoiner(next) && HasVowelMarks(last)) continue;
     if (next == ' ' ? last == ' ' : !IsWordCharacter(next)) return false;
     last = next;
   }

@@ -6,8 +6,9 @@ mergeInto(LibraryManager.library, {
   // In the order of Language::Category.
   WebCategoryOf: function(character) {
     var text = String.fromCodePoint(character);
-    var found = [/\p{L}/u, /\p{Nd}/u, /\p{N}/u, /[\p{P}\p{S}]/u].findIndex(kind => kind.test(text));
-    return found < 0 ? 4 : found;
+    var kinds = [/\p{L}/u, /\p{M}/u, /\p{Nd}/u, /\p{N}/u, /[\p{P}\p{S}]/u];
+    var found = kinds.findIndex(kind => kind.test(text));
+    return found < 0 ? kinds.length : found;
   },
   $webOrder: {collator: null},
   WebCompare__deps: ['$webOrder'],
