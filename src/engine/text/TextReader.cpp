@@ -8,6 +8,7 @@ namespace {
 
 constexpr uint32_t kObject = 0xFFFC;    // stands for a sprite among characters
 constexpr uint32_t kPicture = 0x20000;  // for an emoji, which breaks lines as ideographs do
+constexpr uint32_t kWordGap = 0x200B;   // parts words where no spaces do
 
 bool IsMark(uint32_t c) { return (c >= 0x300 && c <= 0x36F) || c == 0x3099 || c == 0x309A; }
 
@@ -40,6 +41,7 @@ bool Among(uint32_t c, std::u32string_view set) { return set.find(char32_t(c)) !
 // A line may break between ideographs, but not before closing punctuation or after opening
 // punctuation. It may also break after a label in square brackets, as in "[Rare]Sword".
 bool MayBreak(uint32_t before, uint32_t after) {
+  if (before == kWordGap) return true;
   return (IsIdeographic(before) || IsIdeographic(after) || before == ']') && !IsMark(after) &&
          !Among(after, U"!),.:;?]}%'\"…’”·、。〉》」』】〕〗〞ー々！），．：；？］｝％～") &&
          !Among(before, U"([{'\"‘“〈《「『【〔〖〝（［｛");

@@ -105,12 +105,15 @@ TEST_F(PackageFontsTest, LettersJoinAndStack) {
   }
 }
 
-TEST_F(PackageFontsTest, ThaiBreaksBetweenWords) {
-  const std::string first = "สวัสดี", second = "ครับ";
-  Lay(first + second);
-  Lay(first + second, layout.PreferredSize().x - 1);
-  ASSERT_EQ(layout.LineCount(), 2u);
-  EXPECT_LT(layout.CaretRect({first.size()}).y, layout.CaretRect({0}).y);
+TEST_F(PackageFontsTest, LinesBreakBetweenWordsWithoutSpaces) {
+  const std::pair<std::string, std::string> kCases[] = {
+      {"สวัสดี", "ครับ"}, {"ចង់\u200B", "ទៅ"}, {"គ្នា។", "តើ"}, {"လဲ။", "ကျွန်တော်"}};
+  for (auto& [first, second] : kCases) {
+    Lay(first + second);
+    Lay(first + second, layout.PreferredSize().x - 1);
+    ASSERT_EQ(layout.LineCount(), 2u) << first;
+    EXPECT_LT(layout.CaretRect({first.size()}).y, layout.CaretRect({0}).y) << first;
+  }
 }
 
 TEST_F(PackageFontsTest, TheCaretStopsOnceForEachLetter) {

@@ -1,8 +1,11 @@
 #include <fstream>
 #include <iterator>
+#include <map>
 
+#include "engine/assets/Assets.h"
 #include "engine/base/Utf8.h"
 #include "engine/platform/Platform.h"
+#include "engine/text/PackageFonts.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/TextInput.h"
 #include "tests/engine/UiTest.h"
@@ -140,6 +143,43 @@ TEST_F(TextInputTest, KeysMoveTheCaretAndSelect) {
   Press(Key::A, false, true);
   Write("z");
   EXPECT_EQ(input->GetText(), "z");
+}
+
+// The keys are l and r for the arrows, L and R with Shift, b for Backspace and d for Delete. Then a
+// bar is typed.
+TEST_F(TextInputTest, KeysFollowWhatOneSees) {
+  Assets::Open("build/package");
+  AddPackageFonts(Fonts());
+  input = Show<TextInput>(R"(<TouchArea width="900" height="100"><_TextInput/>
+      <Text name="label" font="vale-text" anchor="fill"/></TouchArea>)");
+  const std::map<char, Key> kKeys = {
+      {'l', Key::Left}, {'r', Key::Right}, {'b', Key::Backspace}, {'d', Key::Delete}};
+  const std::tuple<const char*, const char*, const char*> kCases[] = {
+      {"محمد", "rr", "مح|مد"},
+      {"محمد", "rrl", "محم|د"},
+      {"محمد", "rb", "مح|د"},
+      {"محمد", "rrd", "مح|د"},
+      {"محمد", "rRR", "م|د"},
+      {"سلام", "rr", "س|لام"},
+      {"ab محمد", "l", "ab| محمد"},
+      {"ab محمد", "r", "ab محم|د"},
+      {"नमस्ते", "l", "नमस्|ते"},
+      {"नमस्ते", "lb", "नमस|ते"},
+      {"नमस्ते", "ld", "नमस्|"},
+      {"น้ำ", "b", "น้|"},
+      {"a👩🏽‍🚀b", "ll", "a|👩🏽‍🚀b"},
+      {"a👩🏽‍🚀b", "lb", "a|b"},
+      {"a👩🏽‍🚀b", "lld", "a|b"},
+      {"a👩🏽‍🚀b", "lL", "a|b"},
+      {"😀😀", "lb", "|😀"}};
+  for (auto& [text, keys, expected] : kCases) {
+    input->SetText("");
+    input->Focus();
+    Write(text);
+    for (char key : std::string_view(keys)) Press(kKeys.at(char(key | 32)), key < 'a');
+    Write("|");
+    EXPECT_EQ(input->GetText(), expected) << text << ' ' << keys;
+  }
 }
 
 TEST_F(TextInputTest, CodeThatTakesOutACharacterLeavesTheCaretInItsPlace) {

@@ -22,7 +22,8 @@ mergeInto(LibraryManager.library, {
     if (!Intl.Segmenter) return 0;
     webWords.segmenter = webWords.segmenter || new Intl.Segmenter('th', {granularity: 'word'});
     var letters = String.fromCodePoint(...HEAPU32.subarray(text >> 2, (text >> 2) + size));
-    var words = Array.from(webWords.segmenter.segment(letters), word => word.index);
+    var parts = Array.from(webWords.segmenter.segment(letters));
+    var words = parts.filter(part => part.isWordLike).map(part => part.index);  // others are punctuation
     HEAPU32.set(words, starts >> 2);
     return words.length;
   },
