@@ -341,7 +341,8 @@ function loadScript(address) {
 
 async function loadShaper() {
   await loadScript(shaper + '.js');
-  return startShaper({locateFile: () => shaper + '.wasm'});
+  const wasmBinary = await untilConnected(async () => (await fetchFile(shaper + '.wasm')).arrayBuffer());
+  return startShaper({wasmBinary});
 }
 
 // A host without this file serves the game with its local server.

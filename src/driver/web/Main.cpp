@@ -13,8 +13,10 @@
 #include "engine/base/Texts.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/web/Page.h"
+#include "engine/text/Shaper.h"
 #include "progress/guide/GuideManager.h"
 #include "records/Player.h"
+#include "ui/Pages.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -74,6 +76,7 @@ extern "C" EMSCRIPTEN_KEEPALIVE void WebStart() try {
   KeepAllButPictures();
   NoteLanguage();
   Texts::Changed.Add(NoteLanguage);
+  Shaper::Loaded.Add(Pages::Outdate);  // which may have measured texts
   Page::RunFrames([] {
     if (!WebIsLoading()) application->Frame();
   });

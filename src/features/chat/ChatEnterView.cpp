@@ -1,7 +1,6 @@
 #include <utility>
 
 #include "data/DataManager.h"
-#include "engine/base/Utf8.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/chat/ChatManager.h"
@@ -11,7 +10,7 @@
 
 namespace {
 
-// Shows as much of a text as fits on one line of that width. It is never cut within a tag.
+// Shows as much of a text as fits on one line of that width.
 void ShowShortened(Text& label, float room, std::string text) {
   std::ranges::replace(text, '\n', ' ');
   auto tryToShow = [&](const std::string& shown) {
@@ -21,12 +20,7 @@ void ShowShortened(Text& label, float room, std::string text) {
   if (tryToShow(text)) return;
 
   std::vector<size_t> cuts;
-  bool isInTag = false;
-  for (size_t at = 0; at < text.size();) {
-    if (!isInTag) cuts.push_back(at);
-    char32_t character = Utf8::Next(text, at);
-    isInTag = character == '<' || (isInTag && character != '>');
-  }
+  for (size_t at = 0; at < text.size(); at = label.Laid().NextLetter(at)) cuts.push_back(at);
   auto tryToCutAt = [&](size_t cut) { return tryToShow(text.substr(0, cut) + "..."); };
   auto tooLong = std::partition_point(cuts.begin() + 1, cuts.end(), tryToCutAt);
   tryToCutAt(*(tooLong - 1));
@@ -47,12 +41,11 @@ class ChatEnterView : public UIView {
     chatBtn->OnClick([this] { chatBtnClick(); });
     AddGlobalEvent(GameEventDef::EVENT_CHAT_ADD,
                    [this](const Ptr<ChatMessageItem>& item) { resetUI(item); });
-    AddGlobalEvent(GameEventDef::EVENT_UNION_EXIST, [this] { RefreshUIWhenUnionExist(); });
 
     auto& chat = ChatManager::Instance();
     chat.SortAllItems();
-    clearUI();
-    if (!chat.AllItems().empty()) resetUI(chat.AllItems().back());
+    if (!chat.AllItems().empty()) shown = chat.AllItems().back();
+    Shows(GameEventDef::EVENT_UNION_EXIST, [this] { RefreshUIWhenUnionExist(); });
   }
 
  private:
@@ -63,7 +56,8 @@ class ChatEnterView : public UIView {
 
   void RefreshUIWhenUnionExist() {
     auto& world = ChatManager::Instance().MessagesOf(ChatTypeWrold);
-    world.empty() ? clearUI() : resetUI(world.back());
+    if (shown && !ChatManager::IsForPlayer(*shown)) shown = world.empty() ? nullptr : world.back();
+    shown ? resetUI(shown) : clearUI();
   }
 
   void resetUI(const Ptr<ChatMessageItem>& item) {

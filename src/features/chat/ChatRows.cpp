@@ -23,6 +23,7 @@
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(ChatTimeView)
+COMPONENT_SOURCE(BubbleText)
 COMPONENT_SOURCE(ChatTextView)
 COMPONENT_SOURCE(ChatEmojiItemView)
 COMPONENT_SOURCE(ChatRightCardView)
@@ -119,20 +120,19 @@ void ChatRow::ShowSender(const ChatMessageItem& item) {
   Avatar->ShowFace(item);
 }
 
+float BubbleText::OnMeasure(int axis) {
+  return axis == 0 ? std::ceil(PreferredSize(widest).x) + 1 : Text::OnMeasure(axis);
+}
+
 void ChatTextView::setContent(const ChatMessageItem& item) {
   if (Chat::LookOf(item) == Chat::Look::SystemText)
-    return ShowWrapped(ContentText, Chat::GetSystemString(item));
+    return ContentText->SetText(Chat::GetSystemString(item));
   written = item.MsgContent;
-  ShowWrapped(ContentText, Texts::Literal(written));
+  ContentText->SetText(Texts::Literal(written));
   if (!translateBtn) return;
   translateBtn->node->SetActive(!BuildSettings.translateUrl.empty() && IsForeign(written));
   translateBtn->OnClick([this] { TranslateText(); });
   translateBtnBack->OnClick([this] { ShowTranslation(false); });
-}
-
-void ChatTextView::ShowWrapped(Text* label, const std::string& text) const {
-  label->SetText(text);
-  label->node->SetSize(0, std::ceil(label->PreferredSize(widest).x) + 1);
 }
 
 void ChatTextView::TranslateText() {
@@ -156,7 +156,7 @@ void ChatTextView::ApplyTranslation(const HttpReply& reply) {
     return TellFailure("the translation has no text");
   isTranslated = true;
   ShowTranslation(true);
-  ShowWrapped(translateText, Texts::Literal(response.translatedText));
+  translateText->SetText(Texts::Literal(response.translatedText));
 }
 
 void ChatTextView::ShowTranslation(bool shown) {

@@ -35,19 +35,27 @@ class ChatRow : public ElementHost {
   Element<WornTitle> wornTitle{this, "wornTitle", true};
 };
 
+// As wide as its longest line.
+class BubbleText : public Text {
+  COMPONENT(BubbleText, Text, widest)
+ protected:
+  float OnMeasure(int axis) override;
+
+ private:
+  float widest = 560;  // before it wraps
+};
+
 // A text in a bubble. What another player wrote can be translated.
 class ChatTextView : public ChatRow {
-  COMPONENT(ChatTextView, ChatRow, widest)
+  COMPONENT(ChatTextView, ChatRow)
  protected:
   void setContent(const ChatMessageItem& item) override;
 
  private:
-  void ShowWrapped(Text* label, const std::string& text) const;
   void TranslateText();
   void ApplyTranslation(const HttpReply& reply);
   void ShowTranslation(bool shown);
 
-  float widest = 560;  // of the text, before it wraps
   std::string written;
   bool isTranslated = false;
 
