@@ -33,8 +33,8 @@ export async function startsQuicklyOnSlowPhone(address) {
 
 export async function staysSmall(phone) {
   const site = join(root, 'build/web');
-  // Few players need the shaper, which is loaded on demand.
-  const isLoaded = name => name.endsWith('.br') && !name.startsWith('shaper');
+  // Few players need the shaper, which is loaded on demand, and the notices are only for readers.
+  const isLoaded = name => name.endsWith('.br') && !/^(shaper|NOTICES)/.test(name);
   const code = readdirSync(site).filter(isLoaded).map(name => statSync(join(site, name)).size);
   keepWithin(2, 'MB', 'Code', sum(code) / 1e6);
   const [login, mainScene] = await phone.page.evaluate(
