@@ -306,6 +306,15 @@ TEST(Package, HasRoomAroundEverySprite) {
   EXPECT_GT(pages.size(), 30u);
 }
 
+// The page loads the whole bundle of a picture, and keeps none that is larger.
+TEST(Package, KeepsPicturesApartFromLargeFonts) {
+  Assets::Open("build/package");
+  const Manifest& contents = Assets::Current().Contents();
+  for (auto& asset : contents.assets)
+    if (asset.kind == AssetKind::Page)
+      EXPECT_LE(contents.bundles[asset.bundle].size, 4u << 20) << contents.Read(asset.path);
+}
+
 TEST(Package, CarriesTheBordersOfTheKitAndThePivotsOfFigures) {
   Assets::Open("build/package");
   SpriteRef ribbon = Assets::Sprite("panel_dialog");
