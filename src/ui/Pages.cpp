@@ -21,8 +21,9 @@ namespace {
 
 // A clock that moves so much more than the frames did has stood still, or was set.
 constexpr int64_t kSleepSeconds = 5;
-// What changes in the same moment is asked for once.
-constexpr double kMomentSeconds = 0.1;
+// What changes in the same moment is asked for once. While changes follow each other, such as when
+// windows close, the moments become longer.
+constexpr double kMomentSeconds = 0.1, kLongestMoment = 0.8;
 
 constexpr int64_t kNever = -1;
 
@@ -32,7 +33,7 @@ struct Source {
   std::function<void()> load;
   float everySeconds;
   int64_t version = kNever;  // with which it was last loaded
-  double loadedAt = 0;
+  double loadedAt = 0, moment = kMomentSeconds;
   double retryAt = 0;  // after a failure; 0 is never
   int failures = 0;
 };
@@ -62,6 +63,8 @@ void LoadLater(int64_t id) {
 void Load(Source& source, Asker asker) {
   if (source.version != version) source.failures = 0;
   source.version = version;
+  bool isSoon = Time::Real() - source.loadedAt <= kLongestMoment;
+  source.moment = isSoon ? std::min(source.moment * 2, kLongestMoment) : kMomentSeconds;
   source.loadedAt = Time::Real();
   source.retryAt = 0;
   // Loading may add pages, and so move this one.
@@ -72,7 +75,7 @@ void Load(Source& source, Asker asker) {
 
 bool IsDue(const Source& source) {
   double now = Time::Real();
-  if (now - source.loadedAt < kMomentSeconds) return false;
+  if (now - source.loadedAt < source.moment) return false;
   return source.version != version || (source.retryAt > 0 && now >= source.retryAt) ||
          (source.everySeconds > 0 && now - source.loadedAt >= source.everySeconds);
 }
