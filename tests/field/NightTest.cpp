@@ -1,7 +1,9 @@
 #include <fstream>
 
+#include "data/Editing.h"
 #include "driver/Script.h"
 #include "engine/scene/Component.h"
+#include "records/Shop.h"
 #include "sandbox/Player.h"
 #include "sandbox/world/Ranks.h"
 #include "tests/field/FieldTest.h"
@@ -57,6 +59,56 @@ TEST_F(NightTest, AnEveningAndANightOnABadNetwork) {
   EXPECT_LT(rounds[7].objects, rounds[0].objects + 500);
   EXPECT_LT(rounds[7].subscriptions, rounds[0].subscriptions + 10);
   EXPECT_LT(rounds[7].pages, rounds[0].pages + 1000);
+}
+
+struct EveningTest : VeteranTest {
+  UIManager& ui = UIManager::Instance();
+
+  std::vector<std::string> OpenScreens() {
+    std::vector<std::string> names;
+    for (auto& each : ui.Contexts())
+      if (each && each->GetView()) names.emplace_back(each->Class().name);
+    return names;
+  }
+};
+
+TEST_F(EveningTest, NothingInterruptsWhoeverIsOnOtherScreens) {
+  Play(R"(wait 1
+          give 10003 -4900
+          open ShanGuUIContext
+          until ShanGuListItem0
+          wait 0.3
+          tap ShanGuListItem0/Middle/packItem
+          until SnatchBtn2
+          wait 0.3
+          tap SnatchBtn2
+          gone ShanGuItemDetailUIView
+          tap CloseBtn
+          wait 0.5
+          tap ChestAutoOpenBtn
+          until ChestAutoOpenUIView
+          wait 0.3
+          tap CheckBoxPower
+          tap CommitBtn)");
+  auto offer = New<LimitGiftPack>();
+  offer->Id = 6001;
+  offer->EndTime = 7200;
+  for (std::string button : {"SettingBtn", "MailBtn", "ShopBtn", "EventsBtn", "RoleInfoBtn",
+                             "DragonBtn", "TerritoryBtn", "FuBenBtn", "PkBtn", "UnionBtn"}) {
+    while (ui.TopScreen()) {
+      ui.RemoveAll();
+      Pass(0.1);
+    }
+    Play("tap " + button + "\nwait 2");
+    auto open = OpenScreens();
+    EXPECT_FALSE(open.empty()) << button;
+    EditPlayer().GiftPacks = {offer};
+    Events.Raise(GameEventDef::EVENT_GIFTPACKS_CHANGE);
+    Events.Raise(GameEventDef::EVENT_TASK_UPDATE);
+    Play("wait 40\nskip 10m\nwait 10");
+    EXPECT_EQ(OpenScreens(), open) << button;
+  }
+  EXPECT_GT(Sent("BuildEquipment").size(), 60u);
 }
 
 }  // namespace

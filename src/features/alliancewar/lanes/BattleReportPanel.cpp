@@ -32,6 +32,7 @@ bool HasWonAt(const BattleReport& report, size_t place) {
 
 void BattleReportPlayerElement::Init(const std::string& id, std::function<void()> onShown) {
   if (std::exchange(roleId, id) != id) roleData = nullptr;
+  if (roleData && !onShown) return;
   auto show = [this, id, onShown](const Ptr<RoleDetailInfoData>& profile) {
     if (id != roleId) return;
     roleData = profile;
