@@ -5,6 +5,8 @@
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Camera.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Views.h"
 #include "features/fieldbosses/BossRewardUIView.h"
 #include "features/fieldbosses/SpecialMonsterPreviewUIView.h"
@@ -254,6 +256,27 @@ TEST_F(BattlefieldTest, TheQuestionDoesntCoverWhatThePlayerHasOpened) {
   EXPECT_FALSE(Question());
   Play("tap CloseBtn");
   EXPECT_TRUE(PassUntil([] { return Question(); }));
+}
+
+// The sheet opens where the player has been tapping "Strike".
+TEST_F(BattlefieldTest, ABurstOfTapsDecidesNothing) {
+  player.hesitates = true;
+  Kill();
+  ASSERT_TRUE(PassUntil([] { return Question(); }));
+  Node* button = Question()->node->Find("EquipCommitBtn");
+  auto tap = [this, button] {
+    Vec2 middle = Display::View() * button->World() * button->LocalRect().Center();
+    for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
+      Pointer::Handle({.kind = kind, .position = middle});
+    Pass(0.2);
+  };
+  for (int i = 0; i < 10; ++i) tap();
+  EXPECT_TRUE(Question());
+  EXPECT_TRUE(hero->Resting());
+  EXPECT_THAT(Sent("SetupEquipment"), IsEmpty());
+  Pass(0.5);
+  tap();
+  EXPECT_THAT(Sent("SetupEquipment"), SizeIs(1));
 }
 
 TEST_F(BattlefieldTest, ARefusedPieceIsTakenOffAndForgotten) {
