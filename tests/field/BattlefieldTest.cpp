@@ -393,6 +393,18 @@ TEST_F(BattlefieldTest, TheAutomaticModeNeitherSellsNorShowsAPieceThatWasPutOff)
   EXPECT_TRUE(LiesOnTheGround());
 }
 
+TEST_F(BattlefieldTest, WhoeverClosesAQuestionOfTheAutomaticModeHasTimeToGoElsewhere) {
+  player.hesitates = true;
+  field->ChestAutoAutoOpen();
+  ASSERT_TRUE(PassUntil([] { return Question(); }));
+  Question()->OnCloseTap();
+  size_t before = draws.size();
+  ASSERT_TRUE(PassUntil([&] { return Question() || draws.size() > before + 5; }, 60));
+  EXPECT_FALSE(Question());
+  Play("open SettingUIContext\nwait 1\ntap CloseBtn");
+  EXPECT_TRUE(PassUntil([] { return Question(); }));
+}
+
 TEST_F(BattlefieldTest, WhatIsShownFollowsAStateThatArrivesAnew) {
   player.hesitates = true;
   Kill();

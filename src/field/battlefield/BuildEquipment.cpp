@@ -83,6 +83,8 @@ void BuildEquipment::OnLateFrame() {
   auto& player = DataManager::Instance().ServerData;
   if (!player) return;
   drops->ShowPieces(PendingPieces());
+  bool isElsewhere = !compareDialog && UIManager::Instance().TopScreen();
+  if (isElsewhere || !isAutoOpen()) isPlayerBusy = false;
   if (!question.Running() && FindPieceToAskAbout()) question = Start(AskEquipOrSell());
   if (std::exchange(openDay, player->ServerOpenDay) != player->ServerOpenDay) ResetDailyOffers();
 }

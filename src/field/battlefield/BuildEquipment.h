@@ -109,6 +109,7 @@ class BuildEquipment : public UIView {
   Ref<UIContext> compareDialog;
   std::string comparedId;                // of the piece that the dialog shows
   std::set<std::string> putOff;          // the ids of pieces that wait until the player taps them
+  bool isPlayerBusy = false;             // he has closed a question of the automatic mode
   std::set<std::string> onRewardScreen;  // those that drop when their reward screen has closed
   bool awaitsSpoils = false;             // of a flight
 };

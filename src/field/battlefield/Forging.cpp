@@ -159,6 +159,7 @@ BuildEquipment::Pieces BuildEquipment::PendingPieces() const {
 }
 
 Ptr<EquipmentData> BuildEquipment::FindPieceToAskAbout() const {
+  if (isPlayerBusy) return nullptr;
   for (auto& piece : PendingPieces())
     if (!putOff.contains(piece->Id) && !IsSortedOut(*piece)) return piece;
   return nullptr;
@@ -186,6 +187,7 @@ Routine BuildEquipment::AskEquipOrSell() {
 void BuildEquipment::OpenCompareDialog(const std::string& id) {
   auto piece = FirstWith(&EquipmentData::Id, id, PendingPieces());
   if (!piece || compareDialog) return;
+  isPlayerBusy = false;
   auto worn = Player().GetEquipment(piece->Index);
   auto* dialog = UIManager::Instance().Open<ChestOpenUIContext>(piece, worn);
   if (!worn) dialog->NewAssetKey = "ChestOpenFirstUIView";
@@ -199,6 +201,8 @@ void BuildEquipment::PutOffPendingPieces() {
   for (auto& piece : PendingPieces())
     if (piece->Id == comparedId || !IsSortedOut(*piece)) waiting.insert(piece->Id);
   putOff = waiting;
+  // The next piece falls a second later, which is no time to go elsewhere.
+  isPlayerBusy = isAutoOpen();
 }
 
 bool BuildEquipment::HaveDropsSettled() const {
