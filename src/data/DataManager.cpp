@@ -34,9 +34,15 @@ const GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
 DataManager& EditState() { return DataManager::Singleton::Instance(); }
 GamePlayerData& EditPlayer() { return *EditState().ServerData; }
 
+void SetPropsCount(int32_t id, int64_t count) {
+  EditPlayer().GameData->Asserts[id] = count;
+  AnnounceNumber(&GameData::Asserts, id);
+}
+
 bool RoleState::IsNoReminded(const std::string& key) const {
   return ServerData && Settings().TickedBoxes.Get(key);
 }
+
 int64_t RoleState::GetPropsCount(int32_t id) const {
   return ServerData ? ServerData->GetPropsCount(id) : 0;
 }

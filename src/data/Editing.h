@@ -9,5 +9,7 @@ struct GameSettingData;
 
 DataManager& EditState();
 GamePlayerData& EditPlayer();
+// Also announces the new count.
+void SetPropsCount(int32_t id, int64_t count);
 // SettingDataManager::Change also saves.
 GameSettingData& EditSettings();

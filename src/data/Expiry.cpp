@@ -74,8 +74,7 @@ bool Expiry::PassTheaterSecond() {
   if (theater->RemainingTime > 0) --theater->RemainingTime;
   if (theater->TicketsTime <= 0 || --theater->TicketsTime > 0) return false;
   theater->TicketsTime = kTicketSeconds;
-  EditPlayer().SetPropsCount(Props::TheatreTicket,
-                             Player().GetPropsCount(Props::TheatreTicket) + 1);
+  SetPropsCount(Props::TheatreTicket, Player().GetPropsCount(Props::TheatreTicket) + 1);
   return true;
 }
 

@@ -22,5 +22,5 @@ void PeakLadder::PassSeconds(int64_t seconds) {
   if (!Current()) return;
   int64_t tickets = Player().GetPropsCount(Props::PeakTicket);
   if (int64_t due = Peak::CountDownToTickets(Current()->RefreshTime, tickets, seconds))
-    EditPlayer().SetPropsCount(Props::PeakTicket, tickets + due);
+    SetPropsCount(Props::PeakTicket, tickets + due);
 }

@@ -123,8 +123,8 @@ void RegisterSessionPushes() {
 }
 
 void RegisterHeroPushes() {
-  OnPush<AssetUpdates>("AssertsUpdate", [](GamePlayerData& player, auto& assets) {
-    for (auto& each : assets) player.SetPropsCount(each->Id, each->Count);
+  OnPush<AssetUpdates>("AssertsUpdate", [](GamePlayerData&, auto& assets) {
+    for (auto& each : assets) SetPropsCount(each->Id, each->Count);
     AnnounceChange(&GameData::Asserts);
   });
   OnPush<Ptr<ExpUpdate>>("ExpUpdate", [](GamePlayerData& player, auto& now) {

@@ -2,10 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/base/EventBus.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Time.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "records/Activities.h"
@@ -34,11 +32,6 @@ const TypeInfo& TypeOf<GamePlayerData>() {
 }
 
 int64_t GamePlayerData::GetPropsCount(int32_t id) const { return GameData->Asserts.Get(id); }
-
-void GamePlayerData::SetPropsCount(int32_t id, int64_t count) {
-  GameData->Asserts[id] = count;
-  Events.Raise(EventOf(GameEventDef::EVNET_UPDATE_PROPS, id));
-}
 
 Ptr<EquipmentData> GamePlayerData::GetEquipment(int32_t index) const {
   return GameData->Equipments.Get(index);

@@ -140,7 +140,6 @@ struct GamePlayerData {
   void SetUnlockStatus(Feature feature, int32_t status);
   void WearOutfitOfRank(int32_t outward);  // unless the player has chosen an outfit
   int64_t GetPropsCount(int32_t id) const;
-  void SetPropsCount(int32_t id, int64_t count);         // also raises the item's event
   Ptr<EquipmentData> GetEquipment(int32_t index) const;  // worn
   // Uses up one charge of the buff that kills with one blow. Returns false if there is none.
   bool UseSpecialBuff();

@@ -73,8 +73,7 @@ TEST_F(AskingTest, WhoLacksAnItemIsShownWhereToFindItAndMayBeOfferedAPack) {
   });
   LogIn();
   opened = 0;
-  auto& player = *store.ServerData;
-  player.SetPropsCount(10001, 5);
+  SetPropsCount(10001, 5);
   EXPECT_TRUE(GetPropsCountIsMeet(10001, 5, true));
   EXPECT_TRUE(GetPropsCountIsMeet(10004, 0, true));
   EXPECT_FALSE(GetPropsCountIsMeet(10001, 6, false));

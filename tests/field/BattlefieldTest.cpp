@@ -127,7 +127,7 @@ TEST_F(BattlefieldTest, AStateThatComesBeforeTheDrawKeepsTheKill) {
 }
 
 TEST_F(BattlefieldTest, TapsNeedStamina) {
-  Client().SetPropsCount(Props::Stamina, 0);
+  SetPropsCount(Props::Stamina, 0);
   Events.Raise(EVENT_NET_RECONNECT);
   Pass(0.5);
   EXPECT_FALSE(ui.Find("BackpackPropsGuideUIContext"));
@@ -478,7 +478,7 @@ TEST_F(BattlefieldTest, BossesComeWhenTheyAreCalled) {
   ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
   int64_t health = monster->MaxHealth();
   EXPECT_GE(health, 300);
-  Client().SetPropsCount(Props::Stamina, 0);  // a boss is fought without stamina
+  SetPropsCount(Props::Stamina, 0);  // a boss is fought without stamina
   Client().SpecialBuffType = kOneBlow;
   Client().SpecialBuffTimes = 1;
   Client().AttributeInfo->Attack = health / 2;
@@ -491,7 +491,7 @@ TEST_F(BattlefieldTest, BossesComeWhenTheyAreCalled) {
 
   // Where such a buff counts, it is spent on one blow.
   Client().AttributeInfo->Attack = 1;
-  Client().SetPropsCount(Props::Stamina, 1);
+  SetPropsCount(Props::Stamina, 1);
   Strike();
   EXPECT_TRUE(PassUntil([this] { return !monster->Stands(); }, 0.5));
   EXPECT_EQ(Client().SpecialBuffType, 0);

@@ -79,8 +79,8 @@ TEST_F(RedPointRuleTest, TheBackpackShowsWhatCanBeUsedOrMerged) {
   Start({{"PropsConfig", R"([{"Id": 7, "UsageType": 3}, {"Id": 12, "UsageType": 5},
                              {"Id": 20, "UsageType": 4, "Merge": "7,5"}])"}});
   for (int32_t more : {0, 1}) {
-    EditPlayer().SetPropsCount(7, 4 + more);
-    EditPlayer().SetPropsCount(12, more);
+    SetPropsCount(7, 4 + more);
+    SetPropsCount(12, more);
     Events.Raise(EVNET_UPDATE_ASSETS);
     EXPECT_EQ(Dot("Backpack_Item"), more);
     EXPECT_EQ(Dot("Backpack_Systhesis"), more);
@@ -92,11 +92,11 @@ TEST_F(RedPointRuleTest, TheRuneChestTakesItsPriceFromTheTable) {
                                           int32_t(GlobalSetting::RuneDrawPrice))}});
   Fill(EditPlayer().SymbolData, R"({"AdGetTimes": 1})");
   EditPlayer().SymbolAdTimes = 2;
-  EditPlayer().SetPropsCount(77, 3);
+  SetPropsCount(77, 3);
   EXPECT_EQ(Dot("RoleInfo_RuneGet"), 0);
   Open(Feature::Runes);
   EXPECT_EQ(Dot("RoleInfo_RuneGet"), 2);
-  EditPlayer().SetPropsCount(77, 2);
+  SetPropsCount(77, 2);
   EditPlayer().SymbolData->AdGetTimes = 2;
   Events.Raise(EVENT_SYMBOL_AD_UPDATE);
   EXPECT_EQ(Dot("RoleInfo_RuneGet"), 0);
@@ -108,7 +108,7 @@ TEST_F(RedPointRuleTest, AWornRuneRisesAndItsDotFollowsAfterAPause) {
           R"([{"Id": 1}, {"Id": 2, "MaxLevel": 9, "CostNum": 4}, {"Id": 3, "StageLevel": 2}])"},
          {"SymbolUpgradeConfig", R"([{"Id": 1, "PreviousGold": 5, "TotalGold": 15}])"}});
   Fill(EditPlayer().SymbolData, R"({"AllSymbols": {"3": {"Star": 1, "Level": 1}}})");
-  EditPlayer().SetPropsCount(Props::Gold, 10);
+  SetPropsCount(Props::Gold, 10);
   Open(Feature::Runes);
   Wait(2);
   std::string levelUp = RuneStoneLogic::GetRuneStoneEquipLevelUpKey(3);
@@ -119,10 +119,10 @@ TEST_F(RedPointRuleTest, AWornRuneRisesAndItsDotFollowsAfterAPause) {
   EXPECT_EQ(Dot(levelUp), 0);
   Wait(0.3);
   EXPECT_EQ(Dot(levelUp), 1);
-  EditPlayer().SetPropsCount(30, 4);
+  SetPropsCount(30, 4);
   EXPECT_EQ(Dot(RuneStoneLogic::GetRuneStoneEquipKey(3)), 2);
   EditPlayer().SymbolData->AllSymbols[3]->Star = 2;
-  EditPlayer().SetPropsCount(30, 5);
+  SetPropsCount(30, 5);
   EXPECT_EQ(Dot(RuneStoneLogic::GetRuneStoneEquipStarKey(3)), 0) << "at the last star";
 }
 
@@ -155,7 +155,7 @@ TEST_F(RedPointRuleTest, AFairyHasADotAsSoonAsItsFragmentsAreThere) {
   Fill(EditPlayer().Talent, R"({"AllTalents": {"3": {"ConfigId": 3, "UpgradeNeed": 5}}})");
   Open(Feature::Fairies);
   for (int32_t more : {0, 1}) {
-    EditPlayer().SetPropsCount(30, 4 + more);
+    SetPropsCount(30, 4 + more);
     EXPECT_EQ(Dot("Territory_Genie_HOME_Upgrade"), more);
   }
 }
@@ -164,13 +164,13 @@ TEST_F(RedPointRuleTest, AGiftHasADotWhileItCanBePaidForAndHasLevelsLeft) {
   Start({{"GiftedConfig",
           R"([{"Id": 1, "GiftedLevel": 1, "UpgradeCost": 2, "MaxLevel": 1, "CostMax": 9}])"}});
   Fill(EditPlayer().GiftedData, "{}");
-  EditPlayer().SetPropsCount(Props::TalentPage, 2);
+  SetPropsCount(Props::TalentPage, 2);
   EXPECT_EQ(Dot("RoleInfo_Talent_Upgrade"), 0);
   Open(Feature::GiftedTalents);
   EXPECT_EQ(Dot("RoleInfo_Talent_Upgrade"), 1);
-  EditPlayer().SetPropsCount(Props::TalentPage, 1);
+  SetPropsCount(Props::TalentPage, 1);
   EXPECT_EQ(Dot("RoleInfo_Talent_Upgrade"), 0);
-  EditPlayer().SetPropsCount(Props::TalentPage, 2);
+  SetPropsCount(Props::TalentPage, 2);
   EXPECT_EQ(Dot("RoleInfo_Talent_Upgrade"), 1);
   // What a tier has taken may count levels or pages: it is full only at its limit.
   const struct {
@@ -326,8 +326,8 @@ TEST_F(RedPointRuleTest, DotsOfAnEventGoOutWithIt) {
       RunActivity(each);
     EditPlayer().GameData->Level = 0;
     Events.Raise(EVENT_GAME_LEVEL);
-    EditPlayer().SetPropsCount(Props::WishToken, 10);
-    EditPlayer().SetPropsCount(Props::TheatreTicket, 1);
+    SetPropsCount(Props::WishToken, 10);
+    SetPropsCount(Props::TheatreTicket, 1);
     Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH);
     EXPECT_EQ(Dot("OpenServer_7DayCheckIn"), 1);
     EXPECT_EQ(Dot("OpenServer_Dragon"), 2);
@@ -338,8 +338,8 @@ TEST_F(RedPointRuleTest, DotsOfAnEventGoOutWithIt) {
     for (auto& [id, activity] : schedule) activity->EndCountdown = 0;
     Events.Raise(event);
     EXPECT_EQ(Dot("OpenServer"), 0);
-    EditPlayer().SetPropsCount(Props::WishToken, 0);
-    EditPlayer().SetPropsCount(Props::TheatreTicket, 0);
+    SetPropsCount(Props::WishToken, 0);
+    SetPropsCount(Props::TheatreTicket, 0);
   }
 }
 

@@ -126,13 +126,13 @@ TEST_F(RedPointLogicTest, ItemsLightTheirDotsOnceTheFeatureIsOpen) {
   EditPlayer().MagicCircle->UpgradeAllCount = 6;
   for (auto& each : cases) {
     SCOPED_TRACE(each.node);
-    EditPlayer().SetPropsCount(each.item, each.needed);
+    SetPropsCount(each.item, each.needed);
     EXPECT_EQ(DotCount(each.node), 0);
     Unlock(each.feature);
     EXPECT_EQ(DotCount(each.node), 1);
-    EditPlayer().SetPropsCount(each.item, each.needed - 1);
+    SetPropsCount(each.item, each.needed - 1);
     EXPECT_EQ(DotCount(each.node), 0);
-    EditPlayer().SetPropsCount(each.item, each.needed);
+    SetPropsCount(each.item, each.needed);
     EXPECT_EQ(DotCount(each.node), 1);
   }
 }
@@ -219,7 +219,7 @@ TEST_F(RedPointLogicTest, ALookIsPaidForByItsUnlockPriceAndThenByItsUpgradePrice
   look.UnlockNeeds = 2;
   look.UnlockParameter = "10002,3";
   look.LevelupCost = "10002,4";
-  EditPlayer().SetPropsCount(Props::Gems, 3);
+  SetPropsCount(Props::Gems, 3);
   EXPECT_TRUE(AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(look));
   EditPlayer().AppearanceUnlockDict[5] = New<AppearanceUnlockData>();
   EXPECT_FALSE(AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(look));

@@ -103,7 +103,7 @@ TEST_F(CommonTest, ACellHasTheCountOnlyWhereItMatters) {
   EXPECT_EQ(TextOf(cell->node, "text"), "");
   cell->ShowStock(gem, 0);
   EXPECT_EQ(TextOf(cell->node, "text"), "0");
-  store.ServerData->SetPropsCount(10002, 12);
+  SetPropsCount(10002, 12);
   cell->RefreshCount();
   EXPECT_EQ(TextOf(cell->node, "text"), "12");
 }
@@ -156,7 +156,7 @@ TEST_F(CommonTest, AnAlertRunsTheChosenActionAndCloses) {
 }
 
 TEST_F(CommonTest, AQuestionIsSilencedForTheDayUpToThePriceThatWasAgreedTo) {
-  store.ServerData->SetPropsCount(10002, 600);
+  SetPropsCount(10002, 600);
   int bought = 0;
   // Returns whether the question was asked.
   auto buy = [&](int64_t cost, const char* answer) {
@@ -189,7 +189,7 @@ TEST_F(CommonTest, AQuestionIsSilencedForTheDayUpToThePriceThatWasAgreedTo) {
 }
 
 TEST_F(CommonTest, ARisenPriceIsAskedForAgain) {
-  store.ServerData->SetPropsCount(10002, 600);
+  SetPropsCount(10002, 600);
   int64_t price = 175, paid = 0;
   AskUnlessSilenced({.costId = 10002,
                      .cost = price,
@@ -231,7 +231,7 @@ TEST_F(CommonTest, AnOfferStaysUntilTheVideoHasPaidOff) {
     void ShowVideoAds(Callback onReward, Callback) override { reward = std::move(onReward); }
   } video;
   int rewarded = 0;
-  store.ServerData->SetPropsCount(10002, 5);
+  SetPropsCount(10002, 5);
   AskUnlessSilenced(
       {.content = "Finish now?", .costId = 10002, .cost = 5, .onVideo = [&] { ++rewarded; }});
   Pass(0.1f);
@@ -349,8 +349,8 @@ TEST_F(CommonTest, AResourceBarFollowsTheCount) {
   auto* tickets = Make<GeneralAssetBar>("ArenaTicketBar");
   store.ServerData->PvPTicketMaxCount = 5;
   Pass(0.1f);
-  store.ServerData->SetPropsCount(10001, 123456);
-  store.ServerData->SetPropsCount(10006, 3);
+  SetPropsCount(10001, 123456);
+  SetPropsCount(10006, 3);
   EXPECT_EQ(TextOf(bar->node, "countText"), "123.46 K");
   EXPECT_EQ(TextOf(tickets->node, "countText"), "3/5");
   bar->SetCost("40");

@@ -32,7 +32,7 @@ struct LookRulesTest : VeteranTest {
 };
 
 TEST_F(LookRulesTest, ADotNeedsAReadableCostThatThePlayerCanPay) {
-  Client().SetPropsCount(Props::Gems, 5);
+  SetPropsCount(Props::Gems, 5);
   const std::pair<const char*, bool> cases[] = {
       {R"("Id": 101, "Type": 2, "LevelupCost": "10002,5")", true},
       {R"("Id": 101, "Type": 2, "LevelupCost": "10002,6")", false},

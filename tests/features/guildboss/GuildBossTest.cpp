@@ -208,7 +208,7 @@ TEST_F(GuildBossTest, TheUseDialogOffersNoMoreThanThePlayerMayHave) {
                {row.Id, 9, row.BuyCostId, 100 * price, 1},
                {row.Id, 10, row.BuyCostId, 100 * price, 0}};
   for (auto& each : cases) {
-    Client().SetPropsCount(each.paidWith, each.owned);
+    SetPropsCount(each.paidWith, each.owned);
     std::pair<int32_t, int64_t> confirmed;
     auto* dialog =
         UIManager::Instance().Open<UnionBossUsePropDialogUIContext>(each.id, each.exchanged);

@@ -42,7 +42,7 @@ TEST_F(MonsterManualTest, ACardRisesWithEnoughFragmentsUntilThePricesEnd) {
                {77, 0, 99, "0/0", 0, false}};
   for (auto& each : cases) {
     SetLevel(each.card, each.level);
-    Client().SetPropsCount(26001, each.owned);
+    SetPropsCount(26001, each.owned);
     EXPECT_EQ(Cards::GetFragmentText(Client(), each.card), each.text);
     EXPECT_FLOAT_EQ(Cards::GetFragmentValue(Client(), each.card), each.fill) << each.text;
     EXPECT_EQ(Cards::GetIsCanUpdrede(Client(), each.card), each.canRise) << each.text;

@@ -36,9 +36,9 @@ TEST_F(RunesTest, RunesStandByWearingOwningFragmentsQualityLevelTypeAndId) {
   Json::Read(R"({"InBattleSymbolIds": {"1": 10001}, "AllSymbols": {"10001": {"Level": 1},
       "10005": {"Level": 10}, "10010": {"Level": 20}, "10011": {"Level": 1}, "10004": {"Level": 90}}})",
              Client().SymbolData = nullptr);
-  Client().SetPropsCount(22011, 10);
-  Client().SetPropsCount(22006, 10);
-  Client().SetPropsCount(22020, 9);
+  SetPropsCount(22011, 10);
+  SetPropsCount(22006, 10);
+  SetPropsCount(22020, 9);
   auto idsOf = [](int32_t type, size_t count) {
     std::vector<int32_t> ids;
     for (auto& row : SortedRunes(type)) ids.push_back(row->Id);
