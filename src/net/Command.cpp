@@ -97,7 +97,7 @@ struct SentCommand {
   const std::string query;  // for openQueries
   const Asker asker = row.options.overlay ? AskedBy::Current() : Asker::Poll;
   // What changes something on the server is no mere poll, whoever sends it.
-  const bool isPoll = asker == Asker::Poll && row.options.isQuery;
+  const bool isPolledQuery = asker == Asker::Poll && row.options.isQuery;
   const std::function<void()> askAgain = AskedBy::AskAgain();
   bool isGivenUp = false;
 
@@ -121,7 +121,7 @@ struct SentCommand {
       isGivenUp = true;
       message = DescribeLoss();
     }
-    if (isPoll) message.clear();
+    if (isPolledQuery) message.clear();
     if (onError) {
       onError(code, message);
     } else if (asker != Asker::Poll) {
@@ -129,7 +129,7 @@ struct SentCommand {
     }
     // A page that loads anew is a poll. If that fails, it must not load at once again.
     if (asker == Asker::Poll && askAgain) return askAgain();
-    if (!isPoll) NetHooks::OutdatePages();
+    if (!isPolledQuery) NetHooks::OutdatePages();
   }
 
   // Nothing needs to be said about a page that asks again.
@@ -171,15 +171,15 @@ void CommandRow::Send(const void* const* arguments,
       .end = [id = packet.UniqueRandomId] { NetHooks::EndWait(id); },
       .ownErrorsOnly = options.ownErrorsOnly || !sent->onError,
       .isQuery = options.isQuery,
-      .isRepeated = options.isQuery && !sent->isPoll};
-  if (!cmd || (sent->isPoll && !MayRepeat(sent->query)))
+      .isRepeated = options.isQuery && !sent->isPolledQuery};
+  if (!cmd || (sent->isPolledQuery && !MayRepeat(sent->query)))
     return TcpNetworkClient::Drop(packet.UniqueRandomId, handlers);
 
   if (sent->asker == Asker::Player) NetHooks::BeginWait(packet.UniqueRandomId);
   auto send = [packet, handlers] { TcpNetworkClient::SendData(packet, handlers); };
   auto& session = RequestManager::Instance();
   // All but polls wait for a connection that is away.
-  if (options.queued || (session.IsResuming() && !sent->isPoll)) {
+  if (options.queued || (session.IsResuming() && !sent->isPolledQuery)) {
     session.SendLater(send);
   } else {
     send();

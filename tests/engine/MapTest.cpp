@@ -7,6 +7,7 @@
 #include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/StillPictureGroup.h"
+#include "engine/ui/Views.h"
 #include "tests/Fixture.h"
 
 namespace {
@@ -142,13 +143,11 @@ TEST_F(MapTest, AnArrowPointsAtWhatIsOutOfSight) {
   Node* target = Node::Make("target");
   Node* canvas = Node::Make("canvas");
   canvas->Add<Canvas>();
-  Node* frame = Node::Make("frame", canvas);
-  frame->Stretch(0, 100, 0, 300);
-  Node* arrow = Node::Make("arrow", frame);
-  arrow->MakeRect();
-  auto* marker = frame->Add<EdgeMarker>();
-  marker->SetArrow(arrow);
-  marker->SetTarget(target);
+  Views::Define("Frame", R"(<View><Node anchor="fill" margin="0,100,0,300">
+    <_EdgeMarker arrow="arrow"/><Node name="arrow"/></Node></View>)");
+  Node* frame = Views::Make("Frame", canvas);
+  Node* arrow = frame->Child("arrow");
+  frame->Get<EdgeMarker>()->SetTarget(target);
   Scene::Frame(0.1);
   EXPECT_FALSE(arrow->Active());
   target->SetPosition({0, 50});

@@ -1,9 +1,11 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/LayoutGroups.h"
+#include "engine/ui/Views.h"
 #include "tests/Fixture.h"
 
 namespace {
@@ -277,15 +279,17 @@ TEST_F(SceneTest, GroupsFitTheirContentAndShareTheirRoom) {
   EXPECT_EQ(row->Size().y, 20);
 }
 
-TEST_F(SceneTest, AGridFillsItsCellsFromTheChosenCorner) {
-  Node* node = Box(nullptr, 250, 200);
-  auto* grid = node->Add<Layouts::Grid>();
-  grid->SetCell({100, 50});
-  for (int i = 0; i < 3; ++i) Box(node, 0, 0);
-  EXPECT_EQ(Vec2(node->Child(1)->LocalPosition()), Vec2(25, 75));
-  EXPECT_EQ(Vec2(node->Child(2)->LocalPosition()), Vec2(-75, 25));
-  grid->SetConstraint(GridConstraint::FixedColumns, 1);
-  EXPECT_EQ(Vec2(node->Child(2)->LocalPosition()), Vec2(-75, -25));
+TEST_F(SceneTest, AGridFillsItsLinesOrAsManyColumnsAsItIsTold) {
+  for (auto [columns, second, third] :
+       {std::tuple{"", Vec2(25, 75), Vec2(-75, 25)},
+        {"count='1' constraint='FixedColumns'", Vec2(-75, 25), Vec2(-75, -25)}}) {
+    Views::Define("Cells", fmt::format("<View><Grid width='250' height='200' cell='100,50' {}>"
+                                       "<Node/><Node/><Node/></Grid></View>",
+                                       columns));
+    Node* grid = Views::Make("Cells");
+    EXPECT_EQ(Vec2(grid->Child(1)->LocalPosition()), second);
+    EXPECT_EQ(Vec2(grid->Child(2)->LocalPosition()), third);
+  }
 }
 
 TEST_F(SceneTest, NoRoutineStartsOnADestroyedOrInactiveNode) {

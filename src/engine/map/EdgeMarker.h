@@ -8,7 +8,6 @@
 class EdgeMarker : public Component {
   COMPONENT(EdgeMarker, Component, arrow, target)
  public:
-  void SetArrow(Ref<Node> value) { arrow = value; }
   void SetTarget(Ref<Node> value) { target = value; }
   // Which camera looks at the target; the main one when none is set.
   void SetCamera(Ref<Camera> value) { camera = value; }

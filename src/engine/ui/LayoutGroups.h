@@ -83,10 +83,6 @@ class Grid : public LayoutGroup {
   void SetCell(Vec2 value) { SetAndRebuild(cell, value); }
   GridCorner Corner() const { return corner; }
   int Count() const { return count; }
-  void SetConstraint(GridConstraint value, int newCount) {
-    SetAndRebuild(constraint, value);
-    SetAndRebuild(count, newCount);
-  }
   bool Vertical() const { return vertical; }
   bool Backwards(int axis) const override {
     return axis == 0 ? int(corner) % 2 == 1 : int(corner) >= 2;
