@@ -21,4 +21,7 @@ void ReturnSpecialBuff(int32_t type) {
   AnnounceChange(&GamePlayerData::SpecialBuffTimes);
 }
 
-void StoreBossProgress() { EditPlayer().StoreBossProgress(); }
+void StoreBossProgress() {
+  EditPlayer().StoreBossProgress();
+  AnnounceChange(&GamePlayerData::BossCurProgress);
+}

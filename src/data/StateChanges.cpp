@@ -178,6 +178,7 @@ const struct {
     {EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD, {&Data::LifelongDailyReward}},
     {EVENT_DAILY_RECHARGE_DATA_UPDATE, {&Data::DailyRechargePack}},
     {EVENT_GIFTPACKS_CHANGE, {{&Data::GiftPacks, HasNewPack}}},
+    {EVENT_GIFTPACKS_DATA_CHANGE, {&LimitGiftPack::IsBuy, &UpgradeLimitGiftPack::BuyLimitTimes}},
     {EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE, {{&Data::UpgradeLimitGiftPacks, HasNewUpgradePack}}},
     {EVENT_SUPPLY_UPDATE, {Requested(&Data::SupplyData)}},
 

@@ -23,7 +23,8 @@ class FieldId {
 };
 
 // Whoever changes the player's state announces the fields. That raises the events by which screens
-// follow them, each once; the table in StateChanges.cpp names these events.
+// follow them, each once; the table in StateChanges.cpp names these events. A field without a row
+// raises nothing: it gets one with the first screen or red dot that follows it.
 void AnnounceChanges(const std::vector<FieldId>& fields);
 inline void AnnounceChange(FieldId field) { AnnounceChanges({field}); }
 // Some events carry a number: the key of the entry that has changed, or the field's new value.
@@ -38,5 +39,5 @@ template <class Record>
 void StoreAgain(Own<Record> GamePlayerData::* field, GamePlayerData& player,
                 const Ptr<Record>& record) {
   Ptr<Record> before = std::exchange(player.*field, record);
-  if (before && Json::Write(before) != Json::Write(record)) AnnounceChange(field);
+  if (Json::Write(before) != Json::Write(record)) AnnounceChange(field);
 }

@@ -35,8 +35,10 @@ using namespace Commands;
 namespace {
 
 constexpr const char* kPlayer = R"({
-  "RoleId": "7", "UnionId": "8", "GameData": {"IdActivityClick": 1009, "AdventureLevelId": 4},
-  "LifelongCardLevel": 712, "talentTheaterData": {"Task": [{"Id": 9}], "Value": 180},
+  "RoleId": "7", "UnionId": "8",
+  "GameData": {"IdActivityClick": 1009, "AdventureLevelId": 4, "Stage": 3},
+  "UpgradeTask": {"LevelTaskId": 20003}, "LifelongCardLevel": 712,
+  "talentTheaterData": {"Task": [{"Id": 9}], "Value": 180},
   "dragonExploringData": {"Income": 9, "IncomeTime": 1},
   "topBattleData": {"topBattlePeakData": {"RefreshNum": 1}},
   "GiftedData": {"AllGifted": {"10001": {"Id": 10001, "Level": 2}}},
@@ -63,7 +65,8 @@ const Case kReplies[] = {
      "EVENT_APPEARENCE_UPDATE"},
     {[] { UseAppearance(7); }, "null",
      "player.IsSelectOutward=true player.Outward=7 EVENT_APPEARENCE_UPDATE"},
-    {[] { GetMilitaryRankDailySalary(); }, "null", "EVENT_TITLE_MEN_CHANGED"},
+    {[] { GetMilitaryRankDailySalary(); }, "null",
+     "player.UpgradeTask.IsSalaryGet=true EVENT_TITLE_MEN_CHANGED"},
     {[] { GetLifelongCardDailyReward(); }, "[]",
      "player.LifelongDailyReward=true EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD"},
 
@@ -86,6 +89,8 @@ const Case kReplies[] = {
     {[] { RequestUnionAssistance(); }, "true",
      "player.AssistanceTime=1 EVENT_RING_UNION_ASSITANCE"},
     {[] { BuyStaff(); }, "3", "EVENT_STAFF_COUNT_CHANGE EVENT_COLLECTION_UPDATE"},
+    {[] { CollectResource("9", "a", 2); }, R"({"OwnerId": "9"})", "EVENT_COLLECTION_UPDATE"},
+    {[] { RecallStaff("9", "a"); }, R"({"OwnerId": "9"})", "EVENT_COLLECTION_UPDATE"},
 
     {[] { ForgetDragonSoul(); }, "0", "EVENT_DRAGON_SOUL_SELL:0"},
     {[] { SetupDragonSoul(); }, R"({"Recycle": 150})", ""},
@@ -95,6 +100,8 @@ const Case kReplies[] = {
     {[] { GetGenieTheaterTaskReward(); }, "null",
      "player.talentTheaterData.Task[0].IsGetReward=true EVENT_TALENT_THEATER_TASK_REWARD "
      "EVENT_GENIE_THREATER_DATA_REFRESH"},
+    {[] { GetGenieTotalRechargeData(); }, "70",
+     "player.talentTheaterData.TotalRecharge=70 EVENT_GENIE_THREATER_DATA_REFRESH"},
     {[] { StartShow(1, 0, 0, 0); }, R"({"Value": 20})", "player.talentTheaterData.Value=200"},
     {[] { GetSpecialBossData(); }, R"({"EndTime": 5})",
      "specialBoss.EndTime=5 EVENT_SPECIAL_BOSS_DATA_UPDATE"},
@@ -105,6 +112,7 @@ const Case kReplies[] = {
      "player.SupplyData[8].Count=2 EVENT_SUPPLY_UPDATE"},
     {[] { ReceiveWarFundReward(8); }, "5", "EVENT_SUPPLY_PROPS_REVICE"},
 
+    {[] { GetCycleActivityData(); }, "null", "EVENT_POLLARS_CLIMB_DATA_REFRESH"},
     {[] { GetCycleActivityReward(1); }, "{}", "EVENT_POLLARS_CLIMB_DATA_REFRESH"},
     {[] { GetRankDataList(2); }, R"({"MyRank": 3})", "EVENT_GENERAL_RANK_DATA:record"},
     {[] { GetCarouselActivityData(); }, R"({"Num": 3})", "boxes.Num=3 EVENT_SPECIALBOX_GET_RESULT"},
@@ -209,6 +217,7 @@ const Case kReplies[] = {
 
 // These tell of what is there.
 const Case kRepliesOnRecords[] = {
+    {[] { UpgradeGameLevelLimit(); }, "4", "EVENT_TITLE_MEN_CHANGED"},
     {[] { GetDragonData(); }, R"({"InBattleDragonId": 4, "WishDragon": 2})",
      "player.DragonData.InBattleDragonId=4 EVENT_DRAGON_BATTLE_CHANE "
      "EVENT_DRAGON_MAIN_VIEW_REFRESH"},

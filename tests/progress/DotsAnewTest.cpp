@@ -1,9 +1,7 @@
 #include <set>
 
-#include "engine/base/EventBus.h"
 #include "engine/base/Utf8.h"
 #include "foundation/ConfigManager.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "progress/guide/GuideManager.h"
 #include "progress/redpoints/RedPointSystem.h"
@@ -39,8 +37,6 @@ struct DotsAnewTest : GameTest {
     Play("server reinit\nwait 0.2");
     Sandbox::Arrival::RunAll(PlayerOnServer());
     Sandbox::ScheduledActivity::PushSchedule(PlayerOnServer());
-    Events.Raise(GameEventDef::EVENT_GENIE_ISLAND_DATA_REFRESH);
-    Events.Raise(GameEventDef::EVENT_DRAGON_MAIN_VIEW_REFRESH);
   }
   void CompareWithALogin(const std::string& moment) {
     UIManager::Instance().RemoveAll();

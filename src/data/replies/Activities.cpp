@@ -31,12 +31,12 @@ const OnSuccess get7thStatus(Get7thStatus, [](const List<std::string>& status) {
 void StoreClimb(const Ptr<CycleActivityForPlayer>& climb) {
   if (climb) climb->endTime = climb->RemainTime;
   if (auto& player = EditState().ServerData) player->CycleActivityData = climb;
+  AnnounceChange(&GamePlayerData::CycleActivityData);
 }
 const OnSuccess getCycleActivityData(GetCycleActivityData, StoreClimb, OnSuccess::Stored);
 const OnSuccess getCycleActivityReward(GetCycleActivityReward,
                                        [](const Ptr<CycleActivityForPlayer>& climb, int32_t) {
                                          StoreClimb(climb);
-                                         AnnounceChange(&GamePlayerData::CycleActivityData);
                                        });
 
 void StoreSpecialBoss(const Ptr<SpecialBossData>& boss) {

@@ -20,6 +20,15 @@ const OnSuccess getPlayerResCollection(GetPlayerResCollection,
 const OnSuccess gemRefreshCollections(GemRefreshCollections, StoreRefreshedBay);
 const OnSuccess adRefreshCollections(AdRefreshCollections, StoreRefreshedBay);
 
+// The node may lie in any bay. The player's own sailors have come or gone.
+void StoreNode(const Ptr<CollectionData>& node) {
+  if (auto* bay = EditState().ResCollectionDatas.Find(node->OwnerId))
+    (*bay)->Collections[node->Index] = node;
+  AnnounceChange(&ResCollectionData::Collections);
+}
+const OnSuccess collectResource(CollectResource, [](auto& node, auto&...) { StoreNode(node); });
+const OnSuccess recallStaff(RecallStaff, [](auto& node, auto&...) { StoreNode(node); });
+
 const OnSuccess getCollectRewards(GetCollectRewards, [](auto&) {
   if (auto own = ResCollectionManager::GetSelfResCollectionData()) own->CollectedResources = kEmpty;
 });

@@ -1,7 +1,6 @@
 #include "data/Editing.h"
+#include "data/StateChanges.h"
 #include "data/replies/Agreements.h"
-#include "engine/base/EventBus.h"
-#include "foundation/GameEventDef.h"
 #include "net/commands/Shop.h"
 #include "records/Offers.h"
 #include "records/Player.h"
@@ -22,7 +21,7 @@ const OnSuccess receiveFirstChargePack(ReceiveFirstChargePack, StoreFirstPackCla
 
 void StoreLimitedPack(const List<Ptr<AssertUpdate>>&, int32_t id, int32_t) {
   if (auto& player = EditState().ServerData) Offers::HandleLimitedBuy(*player, id);
-  Events.Raise(GameEventDef::EVENT_GIFTPACKS_DATA_CHANGE);
+  AnnounceChange(&LimitGiftPack::IsBuy);
 }
 const OnSuccess buyLimitGiftPack(BuyLimitGiftPack, StoreLimitedPack);
 

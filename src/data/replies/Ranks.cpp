@@ -21,6 +21,7 @@ const OnSuccess upgradeGameLevelLimit(UpgradeGameLevelLimit, [](int32_t) {
   if (!rank) return;
   EditPlayer().GameData->Stage = rank->Stage();
   rank->OfferSalaryAgain();
+  AnnounceChange(&GamePlayerData::UpgradeTask);
 });
 
 const OnSuccess getDailySalary(GetMilitaryRankDailySalary, [] {

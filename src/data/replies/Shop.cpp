@@ -43,7 +43,7 @@ void HanldeRechargeSuccess(const UpgradePacks& sent, const List<int32_t>&, int32
   bool isCounted = IsCounted(sent.Get(rechargeId), player->UpgradeLimitGiftPacks.Get(rechargeId),
                              &UpgradeLimitGiftPack::BuyLimitTimes, -1);
   if (!isCounted && Offers::CountPurchase(*player, rechargeId))
-    Events.Raise(EVENT_GIFTPACKS_DATA_CHANGE);
+    AnnounceChanges({&LimitGiftPack::IsBuy, &UpgradeLimitGiftPack::BuyLimitTimes});
   switch (row->RechargeType) {
     case PackType::FirstValley:
     case PackType::SecondValley:
@@ -56,6 +56,7 @@ void HanldeRechargeSuccess(const UpgradePacks& sent, const List<int32_t>&, int32
       Events.Raise(EVENT_TALENT_THEATER_GIFT_BUY);
       AnnounceChange(&GamePlayerData::talentTheaterData);
       break;
+    case PackType::WeeklyCard: AnnounceChange(&GamePlayerData::WeeklyCardData); break;
     case PackType::TreasureBowl:
       if (auto& boxes = EditState().specialboxData) boxes->TreasureBowl = true;
       break;

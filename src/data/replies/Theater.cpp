@@ -70,6 +70,7 @@ const OnSuccess claimTiers(GetGenieTotalRechargeRewards, [] {
 
 const OnSuccess getGenieTotalRechargeData(GetGenieTotalRechargeData, [](int32_t total) {
   if (auto theater = StoredTheater()) theater->TotalRecharge = total;
+  AnnounceChange(&GamePlayerData::talentTheaterData);
 });
 
 }  // namespace

@@ -128,7 +128,6 @@ void ShanGuListItem::OpenDetail() {
   auto showChanged = [this](const Ptr<CollectionData>& changed) {
     // The lane may belong to another bay by the time the reply comes.
     if (changed && changed->OwnerId == data->OwnerId) updateData(changed);
-    Events.Raise(GameEventDef::EVENT_COLLECTION_UPDATE);
   };
   UIManager::Instance().Open<ShanGuItemDetailUIContext>(data)->OnViewCreated(
       this, [this, showChanged](ShanGuItemDetailUIView* detail) {

@@ -78,7 +78,6 @@ void ShanGuStaffListItem::Recall() {
   Bay::AskToRecall(this, *data, [row = Ref<ShanGuStaffListItem>(this)](auto& changed) {
     // Rows are reused, so this one may show another node by now.
     if (row && changed && changed->Id == row->data->Id) row->Show(changed);
-    Events.Raise(GameEventDef::EVENT_COLLECTION_UPDATE);
   });
 }
 

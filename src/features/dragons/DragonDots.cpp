@@ -17,7 +17,7 @@ Ptr<DragonDetail> FindBattleDragon() {
 
 // The dragon in battle can grow or be paired, and dragons can be caught.
 class DragonValleyLogic : public RedPointLogicBase {
-  void Init() override {}
+  void Init() override { CountAll(); }
   void InitEvents() override;
   static void CountAll();
   static void CountUpgrade();

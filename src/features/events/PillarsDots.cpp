@@ -33,7 +33,6 @@ class PollarisClimbLogic : public RedPointLogicBase {
 
 void PollarisClimbLogic::Init() {
   Commands::GetCycleActivityData(ForThisPlayer<Ptr<CycleActivityForPlayer>>([this](auto& climb) {
-    Events.Raise(EVENT_POLLARS_CLIMB_DATA_REFRESH);
     if (climb && climb->RemainTime > 0) return AskForGift();
     SetRedPointNum(RedPointConst::PillarsClimb_Reward, 0);
     SetRedPointNum(RedPointConst::PillarsClimb_Gift_Free, 0);

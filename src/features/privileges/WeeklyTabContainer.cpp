@@ -28,7 +28,7 @@ void WeeklyCardItem::OnStart() {
   for (PriceLabel* label : {price.Get(), renewalPrice.Get()})
     label->ShowCost(Props::StarDiamonds, pack->NowPrice);
   for (Button* button : {BuyBtn.Get(), RenewalBtn.Get()})
-    button->OnClick([pack] { BuyPack(pack, [] { Events.Raise(EVENT_WEEKLY_CARD_DATA_UPDATE); }); });
+    button->OnClick([pack] { BuyPack(pack); });
   ReviceBtn->OnClick([this] { Claim(); });
 }
 

@@ -12,7 +12,7 @@ class GenieIslandLogic : public RedPointLogicBase {
   static void checkCollectionUpdate();
 
  private:
-  void Init() override {}
+  void Init() override { CountAll(); }
   void InitEvents() override;
   static void CountAll();
 };

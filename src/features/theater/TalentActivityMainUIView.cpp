@@ -38,9 +38,7 @@ void TalentActivityMainUIView::OnStart() {
   // A share may finish a task.
   AddGlobalEvent(EVENT_SHARE_SUCCESS, [] { Commands::GetGenieTheaterData(); });
   // The window listens, because a pack may be bought before the top-up page has been shown.
-  AddGlobalEvent(EVENT_TOTAL_RECHARGE, [] {
-    Commands::GetGenieTotalRechargeData([] { Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH); });
-  });
+  AddGlobalEvent(EVENT_TOTAL_RECHARGE, [] { Commands::GetGenieTotalRechargeData(); });
   Asks(Commands::GetGenieTheaterData, [this] {
     if (TabBtns->SelectedIndex() < 0) TabBtns->SetSelectedIndex(DefaultIndex);
     if (!countdown.Running()) countdown = Start(CountDown());

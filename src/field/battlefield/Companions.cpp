@@ -34,11 +34,10 @@ void Battlefield::Companions::OnStart() {
   AddGlobalEvent(EVENT_TALENT_UPGRADE, [this] { InitGenies(); });
   for (auto event : {EVENT_DRAGON_BATTLE_CHANE, EVENT_DRAGON_MAIN_VIEW_REFRESH})
     AddGlobalEvent(event, [this] { InitDragons(); });
-  Commands::GetTalentData(WhileOpen([this] {
-    InitGenies();
-    Events.Raise(EVENT_GENIE_ISLAND_DATA_REFRESH);
-  }));
-  Commands::GetDragonData(WhileOpen([] { Events.Raise(EVENT_DRAGON_MAIN_VIEW_REFRESH); }));
+  InitGenies();
+  InitDragons();
+  Commands::GetTalentData();
+  Commands::GetDragonData();
 }
 
 void Battlefield::Companions::InitGenies() {

@@ -139,10 +139,8 @@ class HeroEffects : public UIView {
   }
 
   void SendPromotion() {
-    Commands::UpgradeGameLevelLimit(WhileOpen([this, rise = Ranks::HoldRiseForReply()] {
-      hero->UpdateUIWithMyNextLevelTaskId();
-      Events.Raise(EVENT_TITLE_MEN_CHANGED);
-    }));
+    Commands::UpgradeGameLevelLimit(WhileOpen(
+        [this, rise = Ranks::HoldRiseForReply()] { hero->UpdateUIWithMyNextLevelTaskId(); }));
   }
 
   std::vector<Ref<Node>> floatingLines;

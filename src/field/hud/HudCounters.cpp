@@ -86,7 +86,7 @@ class HudCounters : public UIView {
 
   void StartPursuit() {
     if (DataManager::Instance().IsUnlock(Feature::DevilHunt)) StoreBossProgress();
-    Events.Raise(EVENT_BOSS_UPDATE);
+    ShowPursuit();
   }
 
   void ShowPursuit() {

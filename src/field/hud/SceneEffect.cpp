@@ -45,6 +45,7 @@ void SceneEffect::OnStart() {
     isDragonOnItsWay = false;
     initDragonBtn();
   });
+  initDragonBtn();
 }
 
 // The button stays as it was until the dragon has flown there and hatched on it.
