@@ -265,7 +265,7 @@ void PrintAllFigures() {
   PrintFigure("Allocations of an idle frame", idle["allocations"], "", 0);
   PrintFigure("Frames in which something happens that allocates", idle["allocating"], "%");
 
-  auto pushes = SlowestFirst(RunInNewProcesses("pushes", 5));
+  auto pushes = SlowestFirst(RunInNewProcesses("pushes", 20));
   PrintFigure(fmt::format("Slowest of {} pushes: {}", pushes.size(), pushes[0].second),
               pushes[0].first, "ms", 0.2);
 

@@ -176,12 +176,9 @@ void CommandRow::Send(const void* const* arguments,
     return TcpNetworkClient::Drop(packet.UniqueRandomId, handlers);
 
   if (sent->asker == Asker::Player) NetHooks::BeginWait(packet.UniqueRandomId);
-  auto send = [packet, handlers] { TcpNetworkClient::SendData(packet, handlers); };
   auto& session = RequestManager::Instance();
   // All but polls wait for a connection that is away.
-  if (options.queued || (session.IsResuming() && !sent->isPolledQuery)) {
-    session.SendLater(send);
-  } else {
-    send();
-  }
+  if (options.queued || (session.IsResuming() && !sent->isPolledQuery))
+    return session.SendLater([packet, handlers] { TcpNetworkClient::SendData(packet, handlers); });
+  TcpNetworkClient::SendData(packet, std::move(handlers));
 }
