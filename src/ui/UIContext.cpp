@@ -7,6 +7,7 @@
 #include "engine/ui/Views.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
+#include "ui/common/Toast.h"
 
 namespace {
 
@@ -29,6 +30,11 @@ UIView::ValueTexts UIView::FindValue(std::string_view name) const {
 
 void UIView::Close() {
   if (Context) UIManager::Instance().Close(Context.Get());
+}
+
+void UIView::CloseAsGone(std::string_view message) {
+  Toast::Show(message);
+  Close();
 }
 
 int UIView::SortingOrder() const {

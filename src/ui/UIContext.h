@@ -78,6 +78,25 @@ class UIView : public ElementHost {
     AddGlobalEvent(event, draw);
     Pages::Add(this, std::move(draw), 0);
   }
+  // For a dialog about one thing. `find` returns its record, or none when it is gone; then the
+  // dialog closes and says so.
+  template <class... Payload, class Find, class Draw>
+  void ShowsOne(Event<Payload...> event, Find find, Draw draw,
+                std::string_view goneMessage = "Common/gone") {
+    auto drawIfThere = [find, draw] {
+      auto record = find();
+      if (record) draw(record);
+      return bool(record);
+    };
+    // What the player has done here himself closes the dialog without a word in the same moment.
+    AddGlobalEvent(event, [drawIfThere] {
+      if (!drawIfThere()) Pages::Outdate();
+    });
+    Asks([this, drawIfThere, goneMessage] {
+      if (!drawIfThere()) CloseAsGone(goneMessage);
+    });
+  }
+  void CloseAsGone(std::string_view message = "Common/gone");
   void Asks(std::function<void()> query) { Pages::Add(this, std::move(query), 0); }
   // For what others change before the player's eyes.
   void AsksEvery(float seconds, std::function<void()> query) {
@@ -115,7 +134,13 @@ struct ScreenRow {
   // Opened while it is open, it shows the further content after it has closed.
   bool Queues = false;
   ScreenKind Kind = ScreenKind::Plain;
+  // Keeps what it was opened with: a result, the summary of a period, or a record that never
+  // changes, such as a piece.
+  bool IsSnapshot = false;
 
+  // Any other screen follows what happens behind it, so it is opened with the names of things and
+  // not with copies of them.
+  constexpr bool KeepsContent() const { return IsSnapshot || Kind != ScreenKind::Plain; }
   constexpr ScreenRow WithDefaultKey(const char* key) const {
     ScreenRow row = *this;
     if (!AssetKey) row.AssetKey = key;
@@ -168,25 +193,23 @@ class UIContext : public Component {
   Ref<Button> opener;
 };
 
-#define SCREEN(Stem, ...)                                                                   \
-  class Stem##Context : public UIContext {                                                  \
-    COMPONENT(Stem##Context, UIContext)                                                     \
-   public:                                                                                  \
-    using ViewType = Stem##View;                                                            \
-    static const ScreenRow& Fixed() {                                                       \
-      static constexpr ScreenRow row = ScreenRow{__VA_ARGS__}.WithDefaultKey(#Stem "View"); \
-      return row;                                                                           \
-    }                                                                                       \
-    const ScreenRow& Row() const override { return Fixed(); }                               \
-    const char* ViewClass() const override { return #Stem "View"; }                         \
-    Stem##View* View() const { return static_cast<Stem##View*>(GetView()); }                \
-    void OnViewCreated(Ref<Object> owner, std::function<void(Stem##View*)> callback) {      \
-      OnViewCreatedCallback.Set(owner, [this, callback](UIView*) { callback(View()); });    \
-    }                                                                                       \
-                                                                                            \
-   private:                                                                                 \
-    UIView* AttachView(Node* root) const override;                                          \
-    bool ShowView(const Arguments& arguments) override;                                     \
+#define SCREEN(Stem, ...)                                                                    \
+  class Stem##Context : public UIContext {                                                   \
+    COMPONENT(Stem##Context, UIContext)                                                      \
+   public:                                                                                   \
+    using ViewType = Stem##View;                                                             \
+    static constexpr ScreenRow kFixed = ScreenRow{__VA_ARGS__}.WithDefaultKey(#Stem "View"); \
+    static const ScreenRow& Fixed() { return kFixed; }                                       \
+    const ScreenRow& Row() const override { return Fixed(); }                                \
+    const char* ViewClass() const override { return #Stem "View"; }                          \
+    Stem##View* View() const { return static_cast<Stem##View*>(GetView()); }                 \
+    void OnViewCreated(Ref<Object> owner, std::function<void(Stem##View*)> callback) {       \
+      OnViewCreatedCallback.Set(owner, [this, callback](UIView*) { callback(View()); });     \
+    }                                                                                        \
+                                                                                             \
+   private:                                                                                  \
+    UIView* AttachView(Node* root) const override;                                           \
+    bool ShowView(const Arguments& arguments) override;                                      \
   };
 
 // Stands in one source for each screen and registers it together with its view. What reads the
