@@ -94,6 +94,7 @@ struct SentCommand {
   const CommandRow& row;
   const std::function<bool(const std::string& frame)> onReply;
   const TcpNetworkClient::OnError onError;
+  const std::function<void()> onLoss;
   const std::string query;  // for openQueries
   const Asker asker = row.options.overlay ? AskedBy::Current() : Asker::Poll;
   // What changes something on the server is no mere poll, whoever sends it.
@@ -121,6 +122,7 @@ struct SentCommand {
       isGivenUp = true;
       message = DescribeLoss();
     }
+    if (onLoss && (isGivenUp || code == TcpNetworkClient::kUnreadableReply)) onLoss();
     if (isPolledQuery) message.clear();
     if (onError) {
       onError(code, message);
@@ -158,13 +160,13 @@ std::shared_ptr<void>& CommandRow::EffectOf(const void* command) {
 
 void CommandRow::Send(const void* const* arguments,
                       std::function<bool(const std::string& frame)> onReply,
-                      TcpNetworkClient::OnError onError) const {
+                      TcpNetworkClient::OnError onError, std::function<void()> onLoss) const {
   const char* cmd = CmdOf(*this);
   auto packet = NewPacket<GameMainPacket>(options.event);
   if (cmd) packet.Cmd = cmd;
   packet.Param = ParamOf(*this, arguments);
   auto sent = std::make_shared<SentCommand>(*this, std::move(onReply), std::move(onError),
-                                            packet.Cmd + ' ' + packet.Param);
+                                            std::move(onLoss), packet.Cmd + ' ' + packet.Param);
   TcpNetworkClient::Handlers handlers{
       .reply = [sent](const std::string& frame) { sent->Receive(frame); },
       .error = [sent](int32_t code, const std::string& message) { sent->Fail(code, message); },

@@ -57,7 +57,7 @@ class CommandRow {
   static std::shared_ptr<void>& EffectOf(const void* command);
   // `onReply` returns whether it could read the frame.
   void Send(const void* const* arguments, std::function<bool(const std::string& frame)> onReply,
-            TcpNetworkClient::OnError onError) const;
+            TcpNetworkClient::OnError onError, std::function<void()> onLoss) const;
 };
 
 // Call this for a new connection, on which no poll waits for its answer.
@@ -65,14 +65,19 @@ void ForgetOpenQueries();
 
 struct NoReplyData {};
 
-// A callback for a reply. It may take the reply's data, or no parameter.
+// A callback for a reply. It may take the reply's data, or no parameter. One that has a function
+// OnLoss is told when nobody knows whether the server has carried out the command.
 template <class Data>
 class OnReply : public std::function<void(const Data&)> {
  public:
   using Base = std::function<void(const Data&)>;
+  std::function<void()> onLoss;
+
   OnReply() = default;
   template <std::invocable<const Data&> Call>
-  OnReply(Call call) : Base(std::move(call)) {}
+  OnReply(Call call) : Base(call) {
+    if constexpr (requires { call.OnLoss(); }) onLoss = [call] { call.OnLoss(); };
+  }
   template <std::invocable Call>
     requires(!std::invocable<Call, const Data&>)
   OnReply(Call call) : Base([call = std::move(call)](const Data&) mutable { call(); }) {}
@@ -118,7 +123,7 @@ class Command<Reply(Parameters...)> : public CommandRow {
       if (onReply) onReply(data);
       return true;
     };
-    command.Send(all, std::move(receive), std::move(onError));
+    command.Send(all, std::move(receive), std::move(onError), onReply.onLoss);
   }
 
   // Called through a pointer, so that the code that reads the reply is compiled once, with the row.

@@ -57,11 +57,11 @@ void BackpackItemDetailDialogUIView::Merge() {
   int64_t needed = quantity->Count() * recipe.perProduct;
   if (!GetPropsCountIsMeet(recipe.materialId, needed, true)) return;
   auto close = WhileOpen([this] { Close(); });
-  Commands::MergeProps(config->Id, quantity->Count(),
-                       [close](const Ptr<AssertUpdate>& made) mutable {
-                         close();
-                         if (made) ShowRewards(List<Ptr<AssertUpdate>>{made});
-                       });
+  ShownOnReply showMade{[close](const Ptr<AssertUpdate>& made) mutable {
+    close();
+    if (made) ShowRewards(List<Ptr<AssertUpdate>>{made});
+  }};
+  Commands::MergeProps(config->Id, quantity->Count(), showMade);
 }
 
 void BackpackItemDetailDialogUIView::Use() {

@@ -21,7 +21,7 @@
 #include "records/guild/Guild.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
-#include "ui/common/RewardUIView.h"
+#include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
 
 SCREEN_SOURCE(BackpackPropsGuideUI)
@@ -70,9 +70,7 @@ Ptr<ShopConfig> GetShopConfigById(int32_t propsId) {
 }
 
 void purchaseClick(int32_t configId, int64_t count) {
-  Commands::BuyDiamondShopItem(configId, count, [](const List<Ptr<AssertUpdate>>& granted) {
-    if (!granted.empty()) ShowRewards(granted);
-  });
+  Commands::BuyDiamondShopItem(configId, count, ShowRewardsThen([] {}));
 }
 
 }  // namespace

@@ -19,7 +19,7 @@
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
-#include "ui/common/RewardUIView.h"
+#include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
 
 SCREEN_SOURCE(BackpackItemDetailDialogLongUI)
@@ -171,7 +171,9 @@ void PackDialog::Confirm() {
         close();
         if (!granted.empty()) ShowGranted(*pack, granted);
       };
-  Commands::UseProps(config->Id, Count(), selections, onOpened);
+  Commands::UseProps(config->Id, Count(), selections,
+                     ShownOnReply{std::move(onOpened),
+                                  ClaimMemory({config->BoxItem.begin(), config->BoxItem.end()})});
 }
 
 bool BackpackItemDetailDialogLongUIView::CanOpen(const PropsConfig& pack) const {

@@ -21,6 +21,7 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardList.h"
+#include "ui/common/ShowRewardsThen.h"
 
 COMPONENT_SOURCE(FirstRechargePropsItem)
 SCREEN_SOURCE(BusinessFirstRechargeUI)
@@ -161,7 +162,9 @@ void FirstRechargeWindow::Buy() {
         if (leadsOn) LeadOn(id);
         close();
       };
-  auto send = [id = row->Id, onReply] { Commands::BuyFirstChargePack(id, 1, onReply); };
+  auto send = [id = row->Id, onReply] {
+    Commands::BuyFirstChargePack(id, 1, ShownOnReply{onReply});
+  };
   SpendStarDiamonds(row, PackName(*row), send);
 }
 

@@ -16,6 +16,7 @@
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "ui/common/RewardList.h"
+#include "ui/common/ShowRewardsThen.h"
 
 SCREEN_SOURCE(BusinessPageViewUI)
 
@@ -69,8 +70,9 @@ void BusinessPageViewUIView::BuyOnePack(LimitedTimePackageView* page, const Offe
     ShowPackRewards("Common/rewards", granted);
     refresh();
   };
-  SpendStarDiamonds(row, PackName(*row),
-                    [id = row->Id, onReply] { Commands::BuyLimitGiftPack(id, 1, onReply); });
+  SpendStarDiamonds(row, PackName(*row), [id = row->Id, onReply] {
+    Commands::BuyLimitGiftPack(id, 1, ShownOnReply{onReply});
+  });
 }
 
 void BusinessPageViewUIView::FillStepPage(LimitedTimePackageView* page,

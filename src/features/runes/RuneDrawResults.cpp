@@ -72,10 +72,10 @@ void ShowPriceOfDraws(PriceLabel& label, int32_t times) {
 }
 
 void DrawRuneByVideo() {
-  Commands::GetSymbolByAd(
+  Commands::GetSymbolByAd(ShownOnReply{
       [show = UnlessOpen(kChestScreen, ShowDrawnRunes)](const Ptr<AssertUpdate>& drawn) {
-        if (drawn) show({drawn});
-      });
+        if (drawn) show(List<Ptr<AssertUpdate>>{drawn});
+      }});
 }
 
 void RuneDrawResultView::OnCreate() {

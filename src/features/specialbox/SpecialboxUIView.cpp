@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "data/ActivityManager.h"
 #include "data/DataManager.h"
 #include "features/ads/AdsController.h"
 #include "features/packs/TreasurePackageUIView.h"
@@ -47,11 +48,12 @@ void RevealPrizes(const List<Ptr<AssertUpdate>>& won) {
 }
 
 auto OnPrizes(const AwaitedReply<List<Ptr<AssertUpdate>>>& reply) {
-  return [onData = reply.OnData(), reveal = UnlessOpen("SpecialboxUIContext", RevealPrizes)](
-             const List<Ptr<AssertUpdate>>& won) {
-    onData(won);
-    reveal(won);
-  };
+  return ShownOnReply{
+      [onData = reply.OnData(), reveal = UnlessOpen("SpecialboxUIContext", RevealPrizes)](
+          const List<Ptr<AssertUpdate>>& won) {
+        onData(won);
+        reveal(won);
+      }};
 }
 
 int32_t VideoQuota() { return AdsController::Instance().GetAdsSettingByName(kAdsName).adsQuota; }
@@ -83,6 +85,10 @@ void SpecialboxUIView::OnStart() {
   AddGlobalEvent(EVENT_SPECIALBOX_GET_REWARDS, [this](const Prizes& won) { GetRewards(won); });
   UpdateUI();
   Asks(AsPoll([] { Commands::GetCarouselActivityData(); }));
+  Shows(EVENT_ACTIVITY_DATA_REFRESH, [this] {
+    if (!ActivityManager::Instance().CanEnter(Activity::SpecialBox))
+      CloseAsGone("Common/event_end_des");
+  });
 }
 
 void SpecialboxUIView::InitUI() {

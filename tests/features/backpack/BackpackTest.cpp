@@ -139,7 +139,10 @@ TEST_F(BackpackTest, WhatWasOpenedOrMergedUnansweredIsNotOfferedAgain) {
           server lose UseProps 1
           tap ConfirmBtn
           gone ConfirmBtn 1
-          wait 11
+          until RewardUIView 15
+          wait 0.5
+          tap RewardUIView/CloseBtn
+          wait 0.5
           tap SysBtn
           tap Item10104
           until MergeButton

@@ -89,9 +89,7 @@ TEST_F(SpecialBoxTest, TheServerGivesTwoVideoOpensADayAndANewBoxEachSeason) {
   Play("until \"within 40\"\nskip 1w");
   openThrice();
   EXPECT_EQ(opened, 4);
-  Play("week 3");
-  Commands::GetCarouselActivityData();
-  Play("until \"within 50\"");
+  Play("gone SpecialboxUIView 0\nweek 3\nopen SpecialboxUIContext\nuntil \"within 50\"");
 }
 
 TEST_F(SpecialBoxTest, ClaimableTasksComeFirstAndFreshlyClaimedOnesLast) {

@@ -14,7 +14,7 @@
 #include "net/commands/Campaign.h"
 #include "records/Common.h"
 #include "ui/UIManager.h"
-#include "ui/common/RewardUIView.h"
+#include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
 
 SCREEN_SOURCE(EggDungeonUI)
@@ -79,6 +79,7 @@ void EggDungeonUIView::Sweep(const EggDungeonConfig& level) {
   LogLairFight(level, "diamond");
   if (DungeonTries::SweepsLeft() < 1) return Toast::Show("Common/no_challenge");
   if (!GetPropsCountIsMeet(Props::Gems, NextSweepPrice(level), true)) return;
-  Commands::SweepResDungeon(level.Id,
-                            [](const List<Ptr<AssertUpdate>>& items) { ShowSweepRewards(items); });
+  Commands::SweepResDungeon(level.Id, ShownOnReply{[](const List<Ptr<AssertUpdate>>& items) {
+                              if (!items.empty()) ShowSweepRewards(items);
+                            }});
 }
