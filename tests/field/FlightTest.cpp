@@ -101,6 +101,12 @@ TEST_F(FlightTest, ItsSpoilsComeAlsoWhenTheDrawOrItsReplyIsLost) {
   }
 }
 
+TEST_F(FlightTest, AStartWhoseReplyIsLostStillBringsItsSpoils) {
+  Play("server lose GetOneStrikeNum 1\ntap btnFly\nuntil FlyBattleRewardUIView 20");
+  EXPECT_FALSE(ui.Has<FlyIntoSpaceBattleUIContext>());
+  EXPECT_EQ(Sandbox::CollectFlightSpoils(PlayerOnServer()), 0);
+}
+
 struct KillRewardsTest : FieldTest {};
 
 TEST_F(KillRewardsTest, KillsChargeTheFlightAndBringADropAndTheBuff) {
