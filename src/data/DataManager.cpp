@@ -273,7 +273,9 @@ void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece, std::function<
                      int32_t code, const std::string& message) {
     if (code == TcpNetworkClient::kUnreadableReply) return onReply(nullptr);
     DataHooks::ShowToast(message);
-    if (code == TcpNetworkClient::kNoReply) return;  // the new state says whether it is worn
+    // The new state, which says whether the piece is worn, may equal what was put on already.
+    if (code == TcpNetworkClient::kNoReply)
+      return AnnounceNumber(&GameData::Equipments, piece->Index);
     for (auto& rival : rivals) rival->BattleValue += piece->BattleValue;
     auto& game = *player->GameData;
     TakeOffPiece(game, piece, worn);

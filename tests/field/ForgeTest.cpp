@@ -121,6 +121,16 @@ TEST_F(ForgeTest, AQuestionSurvivesANewStateAndClosesWithThePieceThatItIsAbout) 
   }
 }
 
+TEST_F(ForgeTest, ALostReplyShowsTheSlotAsTheNewStateHasIt) {
+  auto piece = Draw(5);
+  int drawn = 0;
+  auto handle = Events.Register(GameEventDef::EVENT_DRAGON_DATA_UPDATE, [&] { ++drawn; });
+  Fault("lose SetupEquipment 1");
+  DataManager::SetupEquipment(piece);
+  EXPECT_TRUE(PassUntil([&] { return drawn > 0; }));
+  EXPECT_EQ(Client().GetEquipment(piece->Index)->Id, piece->Id);
+}
+
 // The question about the sale is still loading when the dialog that asked it closes.
 TEST_F(ForgeTest, SellAndEquipInOneFrameWearThePieceAndSellNothing) {
   auto piece = Draw(5);
