@@ -1,7 +1,10 @@
 #include "features/dragons/DragonBag.h"
 
+#include <algorithm>
+
 #include "data/DataManager.h"
 #include "data/EventManager.h"
+#include "features/dragons/DragonTexts.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
@@ -16,6 +19,10 @@ const DragonGenieData& Dragons::Bag() {
   static const DragonGenieData empty;
   auto& bag = Player().DragonData;
   return bag ? *bag : empty;
+}
+
+std::function<Ptr<DragonDetail>()> Dragons::Finder(int64_t id) {
+  return [id] { return Bag().Find(id); };
 }
 
 namespace {
@@ -52,6 +59,20 @@ void Dragons::LogDragonInfo(DragonDetail& dragon) {
                                                     {"star", dragon.Star},
                                                     {"id", dragon.ConfigId},
                                                     {"status", dragon.Level > 0}});
+}
+
+void Dragons::AskBeforeLosing(UIView& dialog, const std::vector<int64_t>& ids,
+                              std::function<void()> goOn) {
+  for (auto& dragon : Bag().Dragons) {
+    auto partner = Bag().Find(dragon->CooperateId);
+    if (!partner || std::ranges::count(ids, partner->Number()) == 0) continue;
+    AskUnlessSilenced({.content = Localize("Dragon/partner_question", NameOf(partner->ConfigId),
+                                           NameOf(dragon->ConfigId)),
+                       .asker = &dialog,
+                       .onConfirm = std::move(goOn)});
+    return;
+  }
+  goOn();
 }
 
 void Dragons::AskToBuySlot(const std::string& question) {

@@ -180,12 +180,12 @@ void DragonBagPage::Upgrade(const Ptr<DragonDetail>& dragon) {
 
 void DragonBagPage::OpenStarUp(const Ptr<DragonDetail>& dragon) {
   if (!dragon->NextStar()) return Toast::Show("Common/talent_limited");
-  UIManager::Instance().Open<DragonEatUIContext>(dragon);
+  UIManager::Instance().Open<DragonEatUIContext>(dragon->Number());
 }
 
 void DragonBagPage::OpenPartners(const Ptr<DragonDetail>& dragon) {
   if (Bag().Dragons.size() > 1) {
-    UIManager::Instance().Open<DragonCooperateUIContext>(dragon);
+    UIManager::Instance().Open<DragonCooperateUIContext>(dragon->Number());
   } else {
     Toast::Show("Dragon/no_dragon_des");
     ShowCaptureTab();
@@ -193,19 +193,19 @@ void DragonBagPage::OpenPartners(const Ptr<DragonDetail>& dragon) {
 }
 
 void DragonBagPage::OpenSkillLevels(const Ptr<DragonDetail>& dragon) {
-  UIManager::Instance().Open<DragonSkillLevelDetailUIContext>(dragon);
+  UIManager::Instance().Open<DragonSkillLevelDetailUIContext>(dragon->ConfigId);
 }
 
 void DragonBagPage::AskToReset(const Ptr<DragonDetail>& dragon) {
   if (dragon->IsLock) return Toast::Show("Dragon/dragon_in_battle");
   if (dragon->Level <= 1) return Toast::Show("Common/lowwest_level_des");
-  UIManager::Instance().Open<GenieResetUIContext>(dragon);
+  UIManager::Instance().Open<GenieResetUIContext>(dragon->Number());
 }
 
 void DragonBagPage::AskToSell(const Ptr<DragonDetail>& dragon) {
   if (dragon->IsLock) return Toast::Show("Dragon/not_support_dragon");
   if (IsDeployed(*dragon)) return Toast::Show("Dragon/dragon_in_battle");
-  UIManager::Instance().Open<GenieSellUIContext>(dragon);
+  UIManager::Instance().Open<GenieSellUIContext>(dragon->Number());
 }
 
 void DragonBagPage::SendLock(bool isLocked) {

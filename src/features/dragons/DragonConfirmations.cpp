@@ -3,47 +3,69 @@
 #include "features/dragons/DragonBag.h"
 #include "features/dragons/DragonProceeds.h"
 #include "features/dragons/DragonWidgets.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Dragons.h"
 #include "records/growth/Dragon.h"
-#include "ui/common/RewardUIView.h"
+#include "ui/common/ShowRewardsThen.h"
 
 SCREEN_SOURCE(GenieResetUI)
 SCREEN_SOURCE(GenieSellUI)
 
-void GenieResetUIView::OnShow(Ptr<DragonDetail> data) {
-  if (!data) return Close();
-  Dragons::ShowHead(DragonIcon, frame, data->GetConfig());
-  MaterialAmount->SetText(data->ResetTotalCount);
-  DiamondText->ShowCost(Props::Gems, data->Rules() ? data->Rules()->RefreshDiamondCount : 0);
-
-  auto close = WhileOpen([this] { Close(); });
-  auto onReset = [data, close](const Ptr<DragonDetail>& reset) mutable {
-    if (!reset || !Dragons::Bag().Find(data->Number())) return;
-    RewardList refund;
-    refund.Add(Props::DragonHoney, data->ResetTotalCount);
-    ShowRewardsBriefly(refund);
-    close();
+void GenieResetUIView::OnShow(int64_t dragonId) {
+  ResetBtn->OnClick([this, dragonId] { Reset(dragonId); });
+  auto find = [dragonId] {
+    auto dragon = Dragons::Bag().Find(dragonId);
+    return dragon && dragon->Level > 1 ? dragon : nullptr;
   };
-  ResetBtn->OnClick([this, data, onReset] {
-    if (DiamondText->RequireCost()) Commands::ResetDragonLevel(data->Number(), onReset);
-  });
+  ShowsOne(
+      GameEventDef::EVENT_DRAGON_MAIN_VIEW_REFRESH, find,
+      [this](const Ptr<DragonDetail>& dragon) { Show(dragon); }, "Dragon/lowest_level");
 }
 
-void GenieSellUIView::OnShow(Ptr<DragonDetail> data, std::function<void()> sellAction) {
-  if (!data) return Close();
-  Dragons::ShowHead(DragonIcon, frame, data->GetConfig());
-  MaterialCountText->SetText(data->SellAssets.Get(Props::DragonHoney));
+void GenieResetUIView::Show(const Ptr<DragonDetail>& dragon) {
+  Dragons::ShowHead(DragonIcon, frame, dragon->GetConfig());
+  MaterialAmount->SetText(dragon->ResetTotalCount);
+  DiamondText->ShowCost(Props::Gems, dragon->Rules() ? dragon->Rules()->RefreshDiamondCount : 0);
+}
 
+void GenieResetUIView::Reset(int64_t id) {
+  auto dragon = Dragons::Bag().Find(id);
+  if (!dragon || !DiamondText->RequireCost()) return;
+  auto close = WhileOpen([this] { Close(); });
+  ShownOnReply onReset{
+      [id, honey = dragon->ResetTotalCount, close](const Ptr<DragonDetail>& reset) mutable {
+        if (!reset || !Dragons::Bag().Find(id)) return;
+        RewardList refund;
+        refund.Add(Props::DragonHoney, honey);
+        ShowRewardsBriefly(refund);
+        close();
+      }};
+  Commands::ResetDragonLevel(id, onReset);
+}
+
+void GenieSellUIView::OnShow(int64_t dragonId, std::function<void()> sellAction) {
   // The opener learns of the sale even if the player has closed this screen meanwhile.
   auto onAnswer = [self = Ref<UIView>(this), sellAction] {
     if (self) self->Close();
     Dragons::ShowProceeds();
     if (sellAction) sellAction();
   };
-  SellBtn->OnClick([data, onAnswer] {
-    Dragons::AwaitProceeds();
-    Commands::SellDragon(data->Number(), onAnswer);
+  SellBtn->OnClick([this, dragonId, onAnswer] {
+    Dragons::AskBeforeLosing(*this, {dragonId}, [dragonId, onAnswer] {
+      Dragons::AwaitProceeds();
+      Commands::SellDragon(dragonId, onAnswer);
+    });
   });
+  ShowsOne(GameEventDef::EVENT_DRAGON_MAIN_VIEW_REFRESH, Dragons::Finder(dragonId),
+           [this](const Ptr<DragonDetail>& dragon) { Show(dragon); });
 }
+
+void GenieSellUIView::Show(const Ptr<DragonDetail>& dragon) {
+  Dragons::ShowHead(DragonIcon, frame, dragon->GetConfig());
+  MaterialCountText->SetText(dragon->SellAssets.Get(Props::DragonHoney));
+}
+
+// Shows what a sale has brought whose reply was lost.
+void GenieSellUIView::OnHide() { Dragons::ShowProceeds(); }

@@ -13,9 +13,12 @@ struct DragonDetail;
 class GenieResetUIView : public UIView {
   COMPONENT(GenieResetUIView, UIView)
  protected:
-  void OnShow(Ptr<DragonDetail> data);
+  void OnShow(int64_t dragonId);
 
  private:
+  void Show(const Ptr<DragonDetail>& dragon);
+  void Reset(int64_t id);
+
   Element<Button> ResetBtn{this, "ResetBtn"};
   Element<Text> MaterialAmount{this, "MaterialAmount"};
   Element<PriceLabel> DiamondText{this, "DiamondText"};
@@ -28,9 +31,12 @@ SCREEN(GenieResetUI)
 class GenieSellUIView : public UIView {
   COMPONENT(GenieSellUIView, UIView)
  protected:
-  void OnShow(Ptr<DragonDetail> data, std::function<void()> sellAction = {});
+  void OnShow(int64_t dragonId, std::function<void()> sellAction = {});
+  void OnHide() override;
 
  private:
+  void Show(const Ptr<DragonDetail>& dragon);
+
   Element<Button> SellBtn{this, "SellBtn"};
   Element<Text> MaterialCountText{this, "MaterialCountText"};
   Element<Image> DragonIcon{this, "DragonIcon"}, frame{this, "frame"};

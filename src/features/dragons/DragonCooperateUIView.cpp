@@ -5,6 +5,7 @@
 #include "features/dragons/DragonBag.h"
 #include "features/dragons/DragonChances.h"
 #include "features/dragons/DragonTexts.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
@@ -14,15 +15,9 @@
 
 SCREEN_SOURCE(DragonCooperateUI)
 
-void DragonCooperateUIView::OnShow(Ptr<DragonDetail> dragon) { mainDragonData = dragon; }
-
 void DragonCooperateUIView::OnStart() {
-  if (!mainDragonData) return Close();
   ProbablityTipsBtn->OnClick(OpenScreen<DragonCooperateProbablityUIContext>);
-  UpBtn->OnClick([this] {
-    Commands::SetupCooperateDragon(mainDragonData->Number(), BattleDragonId,
-                                   WhileOpen([this] { RefreshAllViews(); }));
-  });
+  UpBtn->OnClick([this] { Commands::SetupCooperateDragon(mainId, BattleDragonId); });
   dragonItems.OnTap([this](auto& candidate) {
     if (candidate->Number() != BattleDragonId) ShowCandidate(candidate);
   });
@@ -30,16 +25,18 @@ void DragonCooperateUIView::OnStart() {
     item.SelectedBg->SetActive(candidate->Number() == BattleDragonId);
     item.InBattleIcon->SetActive(IsPartner(*candidate));
   });
-  RefreshAllViews();
+  ShowsOne(GameEventDef::EVENT_DRAGON_MAIN_VIEW_REFRESH, Dragons::Finder(mainId),
+           [this](const Ptr<DragonDetail>& main) { Show(main); });
 }
 
 bool DragonCooperateUIView::IsPartner(const DragonDetail& dragon) const {
   return dragon.Number() == mainDragonData->CooperateId;
 }
 
-void DragonCooperateUIView::RefreshAllViews() {
-  // The bag's record may have been replaced since the screen opened.
-  if (auto owned = Dragons::Bag().Find(mainDragonData->Number())) mainDragonData = owned;
+// Keeps the candidate that the player has turned to.
+void DragonCooperateUIView::Show(const Ptr<DragonDetail>& main) {
+  bool hasTurned = mainDragonData && mainDragonData->CooperateId != BattleDragonId;
+  mainDragonData = main;
   auto candidates = Dragons::Bag().InBagOrder();
   std::erase_if(candidates, [this](auto& dragon) { return dragon->Id == mainDragonData->Id; });
   std::ranges::stable_sort(candidates, std::greater(), [this](auto& dragon) {
@@ -47,9 +44,10 @@ void DragonCooperateUIView::RefreshAllViews() {
   });
   DragonAmountText->SetText(Localize("Dragon/partner_count", candidates.size()));
   dragonItems.Show(candidates);
-  dragonItems->ScrollToStart();
   candidateSheet->SetActive(!candidates.empty());
-  if (!candidates.empty()) ShowCandidate(candidates[0]);
+  if (candidates.empty()) return;
+  auto chosen = hasTurned ? Dragons::Bag().Find(BattleDragonId) : nullptr;
+  ShowCandidate(chosen ? chosen : candidates[0]);
 }
 
 void DragonCooperateUIView::ShowCandidate(const Ptr<DragonDetail>& candidate) {

@@ -7,11 +7,11 @@
 class DragonCooperateUIView : public UIView {
   COMPONENT(DragonCooperateUIView, UIView)
  protected:
-  void OnShow(Ptr<DragonDetail> dragon);
+  void OnShow(int64_t dragonId) { mainId = dragonId; }
   void OnStart() override;
 
  private:
-  void RefreshAllViews();
+  void Show(const Ptr<DragonDetail>& main);
   void ShowCandidate(const Ptr<DragonDetail>& candidate);
   bool IsPartner(const DragonDetail& dragon) const;
 
@@ -27,6 +27,7 @@ class DragonCooperateUIView : public UIView {
   Element<DragonPercentages> percentages{this, "percentages"};
   Element<DragonSkillSlots> entries{this, "entries"};
 
+  int64_t mainId = 0;
   Ptr<DragonDetail> mainDragonData;
   int64_t BattleDragonId = -1;  // the candidate on display
 };

@@ -6,12 +6,14 @@
 #include "features/dragons/DragonProceeds.h"
 #include "features/dragons/DragonResults.h"
 #include "features/dragons/DragonTexts.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Dragons.h"
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
+#include "ui/common/ShowRewardsThen.h"
 
 COMPONENT_SOURCE(DragonDetailView)
 SCREEN_SOURCE(DragonEatUI)
@@ -31,10 +33,7 @@ void DragonDetailView::Show(const Ptr<DragonDetail>& dragon) {
   SkillsAbove->Show(dragon->OtherBonus);
 }
 
-void DragonEatUIView::OnShow(Ptr<DragonDetail> dragon) { data = dragon; }
-
 void DragonEatUIView::OnStart() {
-  if (!data) return Close();
   UpgradeBtn->OnClick([this] { Devour(); });
   DragonDetailBelow->AddClickListener->OnClick([this] { OpenSelection(0); });
   firstOfTwo->AddClickListener->OnClick([this] { OpenSelection(0); });
@@ -51,16 +50,25 @@ void DragonEatUIView::OnStart() {
     SelectDragonContainer->SetActive(false);
     UpgradeBtn->node->SetActive(true);
   });
-  ShowMainDragon();
+  ShowsOne(GameEventDef::EVENT_DRAGON_MAIN_VIEW_REFRESH, Dragons::Finder(id),
+           [this](const Ptr<DragonDetail>& dragon) { Show(dragon); });
 }
 
-void DragonEatUIView::ShowMainDragon() {
+// Keeps the chosen twins that can still be devoured.
+void DragonEatUIView::Show(const Ptr<DragonDetail>& dragon) {
+  data = dragon;
+  auto twins = Dragons::Bag().TwinsToDevour(*data);
   auto next = data->NextStar();
   needsTwo = !next || next->RequestCount >= 2;
   DragonDetailAbove->Show(data);
   DragonDetailBelow->node->SetActive(!needsTwo);
   DragonDetailBelow2Root->SetActive(needsTwo);
-  for (size_t slot = 0; slot < chosen.size(); ++slot) Choose(slot, nullptr);
+  for (size_t slot = 0; slot < chosen.size(); ++slot) {
+    auto isChosen = [&](auto& twin) { return chosen[slot] && twin->Id == chosen[slot]->Id; };
+    auto found = std::ranges::find_if(twins, isChosen);
+    Choose(slot, found == twins.end() ? nullptr : *found);
+  }
+  if (SelectDragonContainer->ActiveSelf()) ShowTwins();
   ShowRequest();
 }
 
@@ -76,13 +84,17 @@ void DragonEatUIView::ShowRequest() {
       Localize("Dragon/star_request", star, Dragons::NameOf(data->ConfigId), next->RequestCount));
 }
 
-// The twin on the other card isn't offered.
 void DragonEatUIView::OpenSelection(size_t slot) {
   selectTarget = slot;
-  auto twins = Dragons::Bag().TwinsToDevour(*data);
-  if (auto& other = chosen[1 - slot])
-    std::erase_if(twins, [&](auto& twin) { return twin->Id == other->Id; });
   SelectDragonContainer->SetActive(true);
+  ShowTwins();
+}
+
+// The twin on the other card isn't offered.
+void DragonEatUIView::ShowTwins() {
+  auto twins = Dragons::Bag().TwinsToDevour(*data);
+  if (auto& other = chosen[1 - selectTarget])
+    std::erase_if(twins, [&](auto& twin) { return twin->Id == other->Id; });
   DragonsContainer->SetActive(!twins.empty());
   NoDragonsContiner->SetActive(twins.empty());
   SelectDragonItems.Show(twins);
@@ -105,24 +117,24 @@ void DragonEatUIView::Choose(size_t slot, const Ptr<DragonDetail>& twin) {
 
 void DragonEatUIView::Devour() {
   List<std::string> twinIds;
-  for (auto& twin : chosen)
-    if (twin) twinIds.push_back(twin->Id);
-  Dragons::AwaitProceeds();
-  // The result is shown even if the player has closed this screen meanwhile.
-  auto showResult = [self = Ref<DragonEatUIView>(this),
-                     before = data](const Ptr<DragonDetail>& raised) {
-    if (!raised) return;
-    if (self) self->UpgradeBtn->node->SetActive(false);
-    auto* result = UIManager::Instance().Open<DragonEatSuccessUIContext>(before, raised);
-    result->CloseAction.Set(nullptr, [self, raised] {
-      Dragons::ShowProceeds();
-      if (self) self->GoOnWith(raised);
-    });
-  };
-  Commands::DevourDragon(data->Number(), twinIds, showResult);
+  std::vector<int64_t> ids;
+  for (auto& twin : chosen) {
+    if (!twin) continue;
+    twinIds.push_back(twin->Id);
+    ids.push_back(twin->Number());
+  }
+  Dragons::AskBeforeLosing(*this, ids, WhileOpen([this, twinIds] { SendTwins(twinIds); }));
 }
 
-void DragonEatUIView::GoOnWith(const Ptr<DragonDetail>& raised) {
-  data = raised;
-  ShowMainDragon();
+void DragonEatUIView::SendTwins(const List<std::string>& twinIds) {
+  Dragons::AwaitProceeds();
+  // The result is shown even if the player has closed this screen meanwhile.
+  ShownOnReply showResult{
+      [self = Ref<DragonEatUIView>(this), before = data](const Ptr<DragonDetail>& raised) {
+        if (!raised) return;
+        if (self) self->UpgradeBtn->node->SetActive(false);
+        auto* result = UIManager::Instance().Open<DragonEatSuccessUIContext>(before, raised);
+        result->CloseAction = [] { Dragons::ShowProceeds(); };
+      }};
+  Commands::DevourDragon(id, twinIds, showResult);
 }

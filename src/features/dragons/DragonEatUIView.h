@@ -24,17 +24,18 @@ class DragonDetailView : public ElementHost {
 class DragonEatUIView : public UIView {
   COMPONENT(DragonEatUIView, UIView)
  protected:
-  void OnShow(Ptr<DragonDetail> dragon);
+  void OnShow(int64_t dragonId) { id = dragonId; }
   void OnStart() override;
 
  private:
-  void ShowMainDragon();
+  void Show(const Ptr<DragonDetail>& dragon);
   void ShowRequest();
   void OpenSelection(size_t slot);
   void Choose(size_t slot, const Ptr<DragonDetail>& twin);
   bool IsChoiceComplete() const { return chosen[0] && (!needsTwo || chosen[1]); }
   void Devour();
-  void GoOnWith(const Ptr<DragonDetail>& raised);
+  void ShowTwins();
+  void SendTwins(const List<std::string>& twinIds);
 
   Element<DragonDetailView> DragonDetailAbove{this, "DragonDetailAbove"},
       DragonDetailBelow{this, "DragonDetailBelow"}, firstOfTwo{this, "DragonDetailBelow2_1"},
@@ -52,6 +53,7 @@ class DragonEatUIView : public UIView {
   Element<DragonPercentages> gain{this, "AttributeInfoContiner"};
   ListOf<SelectDragonItem> SelectDragonItems{this, "DragonsContainer"};
 
+  int64_t id = 0;
   Ptr<DragonDetail> data;
   std::array<Ptr<DragonDetail>, 2> chosen;
   size_t selectTarget = 0;  // the entry of `chosen` that the selection panel fills

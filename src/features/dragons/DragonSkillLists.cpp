@@ -5,7 +5,7 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/utils/Lookups.h"
-#include "records/growth/Dragon.h"
+#include "records/Lookup.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -55,8 +55,8 @@ void DragonSkillDetailUIView::OnStart() {
 }
 
 // A level that the kind lacks has no row.
-void DragonSkillLevelDetailUIView::OnShow(Ptr<DragonDetail> data) {
-  auto kind = data ? data->GetConfig() : nullptr;
+void DragonSkillLevelDetailUIView::OnShow(int32_t kindId) {
+  auto& kind = Lookup<DragonGenieConfig>(kindId);
   if (!kind) return Close();
   for (int32_t step = 0; step < kSkillLevels; ++step) {
     Node* unlockText = node->Find(Format("level{0}UnlockText", step + 1));

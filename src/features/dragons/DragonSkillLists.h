@@ -4,7 +4,6 @@
 #include "ui/lists/ListOf.h"
 
 struct DragonAttributeEntryConfig;
-struct DragonDetail;
 
 // A kind of bonus entry in one quality, at its highest level. A tap tells its value.
 class DragonSkillItem : public ElementHost {
@@ -48,7 +47,7 @@ SCREEN(DragonSkillDetailUI)
 class DragonSkillLevelDetailUIView : public UIView {
   COMPONENT(DragonSkillLevelDetailUIView, UIView)
  protected:
-  void OnShow(Ptr<DragonDetail> data);
+  void OnShow(int32_t kindId);
 };
 
 SCREEN(DragonSkillLevelDetailUI)

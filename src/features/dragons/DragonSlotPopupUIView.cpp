@@ -3,50 +3,53 @@
 #include "features/dragons/DragonBag.h"
 #include "features/dragons/DragonTexts.h"
 #include "features/dragons/DragonUpgradeUIView.h"
+#include "foundation/GameEventDef.h"
 #include "net/commands/Dragons.h"
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
 
 SCREEN_SOURCE(DragonSlotPopupUI)
 
-void DragonSlotPopupUIView::OnShow(Ptr<DragonDetail> dragon, Ref<Node> tapped, int32_t menu,
-                                   Ptr<DragonDetail> main) {
-  if (!dragon) return Close();
-  data = dragon;
+void DragonSlotPopupUIView::OnShow(int64_t dragonId, Ref<Node> tapped, int32_t menu,
+                                   int64_t mainId) {
+  id = dragonId;
   type = menu;
-  mainDragon = main;
+  mainDragonId = mainId;
   Type1Menu->SetActive(type == kDeployMenu);
   Type2Menu->SetActive(type == kPartnerMenu);
-  Dragons::ShowHead(DragonIcon, SlotBackground, data->GetConfig());
-  LockIcon->SetActive(data->IsLock);
-  levelText->SetText(Dragons::LevelText(data->Level));
-  QualityIcon->node->SetActive(HasRole());
-
   UpgradeBtn->OnClick([this] { OpenUpgrade(); });
-  for (Button* button : {UpBtn.Get(), Up2Button.Get()}) {
-    button->OnClick([this] { GiveRole(); });
-    button->SetInteractable(!HasRole());
-  }
+  for (Button* button : {UpBtn.Get(), Up2Button.Get()}) button->OnClick([this] { GiveRole(); });
   Vec2 pos = tapped ? node->ToLocal(tapped->ToWorld({})) : Vec2();
   Container->SetLocalPosition(pos - Vec2{2, 56});
+  ShowsOne(GameEventDef::EVENT_DRAGON_MAIN_VIEW_REFRESH, Dragons::Finder(id),
+           [this](const Ptr<DragonDetail>& dragon) { Show(dragon); });
+}
+
+void DragonSlotPopupUIView::Show(const Ptr<DragonDetail>& dragon) {
+  Dragons::ShowHead(DragonIcon, SlotBackground, dragon->GetConfig());
+  LockIcon->SetActive(dragon->IsLock);
+  levelText->SetText(Dragons::LevelText(dragon->Level));
+  QualityIcon->node->SetActive(HasRole());
+  for (Button* button : {UpBtn.Get(), Up2Button.Get()}) button->SetInteractable(!HasRole());
 }
 
 bool DragonSlotPopupUIView::HasRole() const {
-  if (type == kDeployMenu) return data->Id == std::to_string(Dragons::Bag().InBattleDragonId);
-  return type == kPartnerMenu && mainDragon && data->Id == std::to_string(mainDragon->CooperateId);
+  if (type == kDeployMenu) return Dragons::Bag().InBattleDragonId == id;
+  auto main = Dragons::Bag().Find(mainDragonId);
+  return type == kPartnerMenu && main && main->CooperateId == id;
 }
 
 void DragonSlotPopupUIView::GiveRole() {
   auto close = WhileOpen([this] { Close(); });
   if (type == kDeployMenu) {
-    Commands::SetupBattleDragon(data->Number(), close);
-  } else if (type == kPartnerMenu && mainDragon) {
-    Commands::SetupCooperateDragon(mainDragon->Number(), data->Number(), close);
+    Commands::SetupBattleDragon(id, close);
+  } else if (type == kPartnerMenu && mainDragonId > 0) {
+    Commands::SetupCooperateDragon(mainDragonId, id, close);
   }
 }
 
 void DragonSlotPopupUIView::OpenUpgrade() {
-  auto dragon = data;
+  int64_t dragonId = id;
   Close();
-  UIManager::Instance().Open<DragonUpgradeUIContext>(dragon);
+  UIManager::Instance().Open<DragonUpgradeUIContext>(dragonId);
 }

@@ -13,15 +13,15 @@ class DragonSlotPopupUIView : public UIView {
   static constexpr int32_t kDeployMenu = 1, kPartnerMenu = 2;
 
   // `main` is the dragon that gets the partner.
-  void OnShow(Ptr<DragonDetail> dragon, Ref<Node> tapped, int32_t menu = kDeployMenu,
-              Ptr<DragonDetail> main = {});
+  void OnShow(int64_t dragonId, Ref<Node> tapped, int32_t menu = kDeployMenu, int64_t mainId = 0);
 
  private:
+  void Show(const Ptr<DragonDetail>& dragon);
   bool HasRole() const;
   void GiveRole();
   void OpenUpgrade();
 
-  Ptr<DragonDetail> data, mainDragon;
+  int64_t id = 0, mainDragonId = 0;
   int32_t type = kDeployMenu;
 
   Element<Button> UpgradeBtn{this, "UpgradeBtn"}, UpBtn{this, "UpBtn"};

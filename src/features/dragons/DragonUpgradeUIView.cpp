@@ -19,17 +19,13 @@
 SCREEN_SOURCE(DragonUpgradeUI)
 SCREEN_SOURCE(DragonUpgradeSuccessUI)
 
-void DragonUpgradeUIView::OnShow(Ptr<DragonDetail> dragon) {
-  if (!dragon) return Close();
+void DragonUpgradeUIView::OnShow(int64_t dragonId) {
   UpgradeBtn->OnClick([this] { Upgrade(); });
   EatBtn->OnClick([this] { OpenStarUp(); });
   ResetBtn->OnClick([this] { AskToReset(); });
   LetGoBtn->OnClick([this] { AskToSell(); });
-  Show(dragon);
-  AddGlobalEvent(GameEventDef::EVENT_DRAGON_UPGRADE_RESET,
-                 [this](const Ptr<DragonDetail>& changed) {
-                   if (changed) Show(changed);
-                 });
+  ShowsOne(GameEventDef::EVENT_DRAGON_MAIN_VIEW_REFRESH, Dragons::Finder(dragonId),
+           [this](const Ptr<DragonDetail>& dragon) { Show(dragon); });
 }
 
 void DragonUpgradeUIView::Show(const Ptr<DragonDetail>& dragon) {
@@ -52,27 +48,25 @@ void DragonUpgradeUIView::Show(const Ptr<DragonDetail>& dragon) {
 
 void DragonUpgradeUIView::Upgrade() {
   if (!GetPropsCountIsMeet(Props::DragonHoney, data->UpgradePropsCount, true)) return;
-  Commands::UpgradeDragon(data->Number(), WhileOpen([this](const Ptr<DragonDetail>& upgraded) {
-                            if (upgraded && Dragons::Bag().Find(data->Number())) Show(upgraded);
-                          }));
+  Commands::UpgradeDragon(data->Number());
 }
 
 void DragonUpgradeUIView::OpenStarUp() {
   if (!data->NextStar()) return Toast::Show("Dragon/has_highest_star");
-  UIManager::Instance().Open<DragonEatUIContext>(data);
+  UIManager::Instance().Open<DragonEatUIContext>(data->Number());
 }
 
 void DragonUpgradeUIView::AskToReset() {
   if (data->IsLock) return Toast::Show("Dragon/locked_refusal");
   if (data->Level < 2) return Toast::Show("Dragon/lowest_level");
-  UIManager::Instance().Open<GenieResetUIContext>(data);
+  UIManager::Instance().Open<GenieResetUIContext>(data->Number());
 }
 
 // Whether the dragon in battle may be sold is for the server to say.
 void DragonUpgradeUIView::AskToSell() {
   if (data->IsLock) return Toast::Show("Dragon/locked_refusal");
   std::function<void()> onSold = WhileOpen([this] { Close(); });
-  UIManager::Instance().Open<GenieSellUIContext>(data, onSold);
+  UIManager::Instance().Open<GenieSellUIContext>(data->Number(), onSold);
 }
 
 void DragonUpgradeSuccessUIView::OnShow(Ptr<DragonDetail> data, Ptr<DragonDetail> newData) {

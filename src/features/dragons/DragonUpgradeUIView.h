@@ -8,7 +8,7 @@
 class DragonUpgradeUIView : public UIView {
   COMPONENT(DragonUpgradeUIView, UIView)
  protected:
-  void OnShow(Ptr<DragonDetail> dragon);
+  void OnShow(int64_t dragonId);
 
  private:
   void Show(const Ptr<DragonDetail>& dragon);

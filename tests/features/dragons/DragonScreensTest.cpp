@@ -83,6 +83,13 @@ TEST_F(DragonScreensTest, DotsShowOnlyWhatTheDeployedDragonCanDo) {
   EXPECT_THAT(Sent("UpgradeDragon"), IsEmpty());
 }
 
+TEST_F(DragonScreensTest, NoPartnerIsLostWithoutAQuestion) {
+  Play("open GenieSellUIContext 2\nuntil SellBtn\nwait 0.3\ntap SellBtn");
+  Play("until \"Blossom is the co-op partner of Rime\" 1\nwait 0.3");
+  EXPECT_THAT(Sent("SellDragon"), IsEmpty());
+  Play("tap btnConfirm\nexpect sent SellDragon 2\nexpect synced");
+}
+
 TEST_F(DragonScreensTest, ASaleShowsNoProceedsButItsOwn) {
   Server().DragonData->Find(10)->SellTotalCount = 0;  // so the server pushes nothing by itself
   OpenBag();

@@ -18,12 +18,11 @@ struct UpgradeScreensTest : VeteranTest {
   static Ptr<DragonDetail> Dragon(int32_t id) { return Client().DragonData->Find(id); }
   void OpenUpgrade(int32_t id) {
     UIManager::Instance().Close<DragonUpgradeUIContext>();
-    UIManager::Instance().Open<DragonUpgradeUIContext>(Dragon(id));
+    UIManager::Instance().Open<DragonUpgradeUIContext>(id);
     Pass(0.1);
   }
   void OpenMenu(int32_t id, int32_t type, Node* tapped = nullptr) {
-    UIManager::Instance().Open<DragonSlotPopupUIContext>(Dragon(id), Ref<Node>(tapped), type,
-                                                         Dragon(kDeployed));
+    UIManager::Instance().Open<DragonSlotPopupUIContext>(id, Ref<Node>(tapped), type, kDeployed);
     Pass(0.1);
   }
 };
