@@ -22,6 +22,8 @@ constexpr int32_t kYes = 1, kNo = 2;
 
 inline bool IsRead(const EmailData& mail) { return mail.IsRead == kYes; }
 inline bool IsClaimed(const EmailData& mail) { return mail.IsReceive == kYes; }
+// `now` is in Unix seconds.
+inline bool IsExpired(const EmailData& mail, int64_t now) { return mail.ExpirationTime <= now; }
 inline bool CanClaim(const EmailData& mail) { return !mail.Props.empty() && !IsClaimed(mail); }
 
 // Returns whether the mail has a red dot.

@@ -1,12 +1,18 @@
 #include "features/mail/EmailDetailUIView.h"
 
+#include <utility>
+
+#include "data/DataManager.h"
 #include "foundation/config/Items.h"
+#include "foundation/utils/Delays.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Times.h"
+#include "net/Asker.h"
 #include "net/commands/Bag.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Mail.h"
+#include "records/Player.h"
 
 COMPONENT_SOURCE(MailAttachment)
 SCREEN_SOURCE(EmailDetailUI)
@@ -23,17 +29,36 @@ void MailAttachment::Show(const Content& content) {
 }
 
 void EmailDetailUIView::OnStart() {
-  if (!data) return;
   ReceiveBtn->OnClick([this] { ReceiveBtnClick(); });
   DeleteBtn->OnClick([this] { DeleteBtnClick(); });
-  ReadRequest();
+  // The list has loaded the mails already.
+  if (auto known = FirstWith(&EmailData::Id, id, Player().EmailData)) Show(known);
+  Asks(AsPoll([this] { Load(); }));
+  Utils::RepeatInvoke(
+      this,
+      [this] {
+        if (data && Mail::IsExpired(*data, Utils::GetTimeSecond())) CloseAsGone();
+      },
+      1);
+}
+
+void EmailDetailUIView::Load() {
+  Commands::ReadMyMailBox(WhileOpen([this](const List<Ptr<EmailData>>& mails) {
+    if (auto mail = FirstWith(&EmailData::Id, id, mails)) return Show(mail);
+    CloseAsGone();
+  }));
+}
+
+void EmailDetailUIView::Show(const Ptr<EmailData>& mail) {
+  bool isFirst = !std::exchange(data, mail);
   updateUI();
+  if (isFirst) ReadRequest();
 }
 
 void EmailDetailUIView::ReadRequest() {
   if (Mail::IsRead(*data)) return;
-  Commands::ReadMail(data->Id, [action = ReadAction](const Ptr<EmailData>& mail) {
-    if (action) action(mail);
+  Commands::ReadMail(id, [onChange = OnChange] {
+    if (onChange) onChange();
   });
 }
 
@@ -51,19 +76,19 @@ void EmailDetailUIView::updateUI() {
 }
 
 void EmailDetailUIView::ReceiveBtnClick() {
-  auto onClaimed = [view = Ref(this), action = ReceiveAction](const Ptr<EmailData>& mail) {
-    if (view && mail) {
-      view->data = mail;
-      view->updateUI();
-    }
-    if (action) action(mail);
-  };
-  Commands::ReceiveMail(data->Id, onClaimed);
+  auto show = WhileOpen([this](const Ptr<EmailData>& mail) {
+    if (mail) Show(mail);
+  });
+  Commands::ReceiveMail(id, [show, onChange = OnChange](const Ptr<EmailData>& mail) mutable {
+    show(mail);
+    if (onChange) onChange();
+  });
 }
 
 void EmailDetailUIView::DeleteBtnClick() {
-  Commands::DelMail(data->Id, [view = Ref(this), action = DeleteAction, mail = data] {
-    if (action) action(mail);
-    if (view) view->Close();
+  auto close = WhileOpen([this] { Close(); });
+  Commands::DelMail(id, [close, onChange = OnChange]() mutable {
+    close();
+    if (onChange) onChange();
   });
 }

@@ -23,24 +23,26 @@ class MailAttachment : public ElementHost {
   Element<BackpackGoodsItem> goods{this, "goods"};
 };
 
-// One mail, to be read, claimed and deleted.
+// One mail, to be read, claimed and deleted. It closes when the mail is gone or expires.
 class EmailDetailUIView : public UIView {
   COMPONENT(EmailDetailUIView, UIView)
  public:
-  // Each runs when the server has agreed, even if the screen has closed by then.
-  using Action = std::function<void(const Ptr<EmailData>&)>;
-  Action ReadAction, ReceiveAction, DeleteAction;
+  // Runs when the mailbox has changed, even if the screen has closed by then.
+  std::function<void()> OnChange;
 
  protected:
-  void OnShow(Ptr<EmailData> mail) { data = std::move(mail); }
+  void OnShow(std::string mailId) { id = std::move(mailId); }
   void OnStart() override;
 
  private:
+  void Load();
+  void Show(const Ptr<EmailData>& mail);
   void ReadRequest();
   void updateUI();
   void ReceiveBtnClick();
   void DeleteBtnClick();
 
+  std::string id;
   Ptr<EmailData> data;
 
   Element<Text> TitleText{this, "TitleText"}, ContentText{this, "ContentText"},

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/GameEventDef.h"
+#include "foundation/utils/Delays.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Bag.h"
@@ -34,6 +35,17 @@ void EmailListUIView::OnStart() {
   DeleteReadBtn->OnClick([reload] { Commands::DelReadMail(reload); });
   list.OnTap([this](const Ptr<EmailData>& mail) { OpenMail(mail); });
   Asks(reload);
+  Utils::RepeatInvoke(this, [this] { ShowTime(); }, 1);
+}
+
+// The times left run on, and an expired mail goes.
+void EmailListUIView::ShowTime() {
+  auto mails = list.Records();
+  bool hasExpired = std::erase_if(mails, [now = Utils::GetTimeSecond()](auto& mail) {
+                      return Mail::IsExpired(*mail, now);
+                    }) > 0;
+  if (hasExpired) return Draw(mails);
+  list.Refresh();
 }
 
 void EmailListUIView::OnReceiveChange(Ref<EmailListUIView> view) {
@@ -60,10 +72,9 @@ void EmailListUIView::Draw(const std::vector<Ptr<EmailData>>& mails) {
 }
 
 void EmailListUIView::OpenMail(const Ptr<EmailData>& mail) {
-  auto reload = [view = Ref(this)](const Ptr<EmailData>&) { OnReceiveChange(view); };
-  UIManager::Instance().Open<EmailDetailUIContext>(mail)->OnViewCreated(
-      this, [reload](EmailDetailUIView* detail) {
-        detail->ReadAction = detail->ReceiveAction = detail->DeleteAction = reload;
+  UIManager::Instance().Open<EmailDetailUIContext>(mail->Id)->OnViewCreated(
+      this, [this](EmailDetailUIView* detail) {
+        detail->OnChange = [view = Ref(this)] { OnReceiveChange(view); };
       });
 }
 

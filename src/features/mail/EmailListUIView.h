@@ -29,6 +29,7 @@ class EmailListUIView : public UIView {
 
  private:
   void Draw(const std::vector<Ptr<EmailData>>& mails);
+  void ShowTime();
   void OpenMail(const Ptr<EmailData>& mail);
 
   int32_t latestLoad = 0;
