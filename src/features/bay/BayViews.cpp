@@ -17,6 +17,7 @@
 #include "ui/OpenScreen.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/common/CommonAlertUIView.h"
+#include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
 #include "ui/support/AwaitedReply.h"
 
@@ -39,9 +40,12 @@ Routine ClaimGains(Ptr<ResCollectionData> bay, Cause cause) {
   }
   if (gains.empty()) co_return;
   AwaitedReply<List<Ptr<CollectedResource>>> reply;
+  std::vector<int32_t> items;
+  for (auto& [itemId, count] : gains) items.push_back(itemId);
   {
     Acting acting(cause);
-    Commands::GetCollectRewards(reply.OnData(), reply.OnError());
+    ShownOnReply onReply{reply.OnData(), ClaimMemory(items)};
+    Commands::GetCollectRewards(onReply, reply.OnError());
   }
   co_await reply.Ended();
   if (!reply.Succeeded()) co_return;

@@ -1,5 +1,7 @@
 #include "features/bay/ShanGuItemDetailUIView.h"
 
+#include <utility>
+
 #include "data/EventManager.h"
 #include "data/ResCollectionManager.h"
 #include "features/bay/BayCommon.h"
@@ -19,18 +21,36 @@ SCREEN_SOURCE(ShanGuItemDetailUI)
 SCREEN_SOURCE(ShanGuRecallUI)
 
 void ShanGuItemDetailUIView::OnStart() {
-  if (!data || !data->getConfig()) return Close();
-  addBtn->OnClick([this] { AddSailor(); });
-  reduceBtn->OnClick([this] { RemoveSailor(); });
-  snatchBtn->OnClick([this] { Send(); });
-  snatchBtn2->OnClick([this] { Send(); });
-  recallBtn->OnClick([this] { Bay::AskToRecall(this, *data, RunThenClose(RecallAction)); });
+  // The bay as it was last seen stands in until the reply.
+  if (auto known = ResCollectionManager::GetResCollectionData(ownerId)) {
+    ShowFrom(known);
+    if (!data) return;
+  }
+  Bay::FollowBay(*this, [this] {
+    ResCollectionManager::GetResCollectionDataByPlayerId(
+        ownerId, WhileOpen([this](const Ptr<ResCollectionData>& bay) { ShowFrom(bay); }));
+  });
+}
 
+void ShanGuItemDetailUIView::ShowFrom(const Ptr<ResCollectionData>& bay) {
+  auto found = bay->Collections.Get(slot);
+  bool isThere = found && found->getConfig() && !found->IsFinish;
+  if (!isThere || (data && found->Id != data->Id)) return CloseAsGone();
+  bool isFirst = !std::exchange(data, found);
+  if (isFirst) Begin();
   ShowItem();
   bool leftLeads = BayRules::LeftLeads(*data);
   left.Show(data->LeftPlayerId, data->LeftPlayerName, data->LeftStaffCount, leftLeads);
   right.Show(data->RightPlayerId, data->RightPlayerName, data->RightStaffCount, !leftLeads);
   ShowDispatch();
+}
+
+void ShanGuItemDetailUIView::Begin() {
+  addBtn->OnClick([this] { AddSailor(); });
+  reduceBtn->OnClick([this] { RemoveSailor(); });
+  snatchBtn->OnClick([this] { Send(); });
+  snatchBtn2->OnClick([this] { Send(); });
+  recallBtn->OnClick([this] { Bay::AskToRecall(this, *data, RunThenClose(RecallAction)); });
   Start(CountDown());
 }
 
@@ -61,7 +81,8 @@ void ShanGuItemDetailUIView::ShowDispatch() {
   const std::string& me = Bay::OwnId();
   if (auto own = ResCollectionManager::GetSelfResCollectionData()) {
     auto range = BayRules::RangeOfDispatch(*own, *data, me);
-    tempCurrentStaffCount = range.chosen;
+    bool isNewChoice = std::exchange(tempCurrentStaffCount, range.chosen) != range.chosen;
+    if (isNewChoice || currentStaffCount > range.maxFree) currentStaffCount = range.chosen;
     maxFreeStaffCount = range.maxFree;
     speed = own->CollectSpeed;
   }
@@ -72,7 +93,7 @@ void ShanGuItemDetailUIView::ShowDispatch() {
   snatchBtn->node->SetActive(isEngaged);
   snatchBtn2->node->SetActive(!isEngaged);
   UsefulCount->SetColor(GetValue<Color>(maxFreeStaffCount > 0 ? "colorEnough" : "colorNone"));
-  ChooseSailors(tempCurrentStaffCount);
+  ChooseSailors(currentStaffCount);
 }
 
 void ShanGuItemDetailUIView::ChooseSailors(int32_t count) {

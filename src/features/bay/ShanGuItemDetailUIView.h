@@ -4,8 +4,10 @@
 #include "ui/common/PropsUI.h"
 
 struct CollectionData;
+struct ResCollectionData;
 
-// A node with both its sides. From here sailors are sent to it, and recalled.
+// A node with both its sides. From here sailors are sent to it, and recalled. It closes when the
+// goods have been hauled away.
 class ShanGuItemDetailUIView : public UIView {
   COMPONENT(ShanGuItemDetailUIView, UIView)
  public:
@@ -13,7 +15,10 @@ class ShanGuItemDetailUIView : public UIView {
   using Action = OwnedCallback<const Ptr<CollectionData>&>;
   Action RecallAction, CommitAction;
 
-  void OnShow(Ptr<CollectionData> shown) { data = shown; }
+  void OnShow(std::string owner, int32_t place) {
+    ownerId = std::move(owner);
+    slot = place;
+  }
 
  private:
   struct Side {
@@ -26,6 +31,9 @@ class ShanGuItemDetailUIView : public UIView {
   };
 
   void OnStart() override;
+  // Closes the screen when that bay no longer has these goods.
+  void ShowFrom(const Ptr<ResCollectionData>& bay);
+  void Begin();
   void ShowItem();
   void ShowDispatch();
   void ChooseSailors(int32_t count);
@@ -51,10 +59,12 @@ class ShanGuItemDetailUIView : public UIView {
   Side right{{this, "Right"},     {this, "RightNone"}, {this, "RightArrow"}, {this, "RightMeIcon"},
              {this, "RightIcon"}, {this, "RightName"}, {this, "RightCount"}};
 
+  std::string ownerId;
+  int32_t slot = 0;
   Ptr<CollectionData> data;
   float speed = 1;
   int32_t currentStaffCount = 0, maxFreeStaffCount = 0;
-  int32_t tempCurrentStaffCount = 0;  // the choice that the screen opened with
+  int32_t tempCurrentStaffCount = 0;  // the choice to begin with
 };
 SCREEN(ShanGuItemDetailUI)
 

@@ -129,8 +129,9 @@ void ShanGuListItem::OpenDetail() {
     // The lane may belong to another bay by the time the reply comes.
     if (changed && changed->OwnerId == data->OwnerId) updateData(changed);
   };
-  UIManager::Instance().Open<ShanGuItemDetailUIContext>(data)->OnViewCreated(
-      this, [this, showChanged](ShanGuItemDetailUIView* detail) {
+  UIManager::Instance()
+      .Open<ShanGuItemDetailUIContext>(data->OwnerId, data->Index)
+      ->OnViewCreated(this, [this, showChanged](ShanGuItemDetailUIView* detail) {
         EventManager::PushEventWithCommon("treasure_hunt_item", Bay::AnalyticsOf(*data));
         detail->RecallAction.Set(this, showChanged);
         detail->CommitAction.Set(this, showChanged);

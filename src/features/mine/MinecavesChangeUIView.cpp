@@ -29,5 +29,6 @@ void MinecavesChangeUIView::OnStart() {
   AddGlobalEvent(GameEventDef::EVENT_MINECAVES_MAP_UPDATE, [this] { Close(); });
   scrollView.OnTap("GoBtn",
                    [](const Ptr<TreasureMapConfig>& map) { Commands::SelectTreasureMap(map->Id); });
-  scrollView.Show(ConfigManager::Instance().GetList<TreasureMapConfig>());
+  Shows(GameEventDef::EVENT_MINECAVES_DATA_UPDATE,
+        [this] { scrollView.Show(ConfigManager::Instance().GetList<TreasureMapConfig>()); });
 }

@@ -136,14 +136,18 @@ TEST_F(BayTest, FatigueSlowsTheCrewUntilTheNewDay) {
   EXPECT_EQ(OnServer()->CollectSpeed, rested);
 }
 
-TEST_F(BayTest, TheDetailOfAStandingNodeStaysOpenAndThatOfAnEndedPullCloses) {
-  auto node = New<CollectionData>(*Own()->Collections[4]);
+TEST_F(BayTest, TheDetailFollowsItsGoodsUntilTheyHaveBeenHauledAway) {
+  auto& bay = Sandbox::Harbour(PlayerOnServer().server).BayOf(Client().RoleId);
+  auto node = bay.Slots[4]->Node;
   node->Direction = node->NeedTime = 0;
-  screens.Open<ShanGuItemDetailUIContext>(node);
-  Play("wait 1\nuntil RecallBtn");
-  node->Direction = 1;
+  screens.Open<ShanGuItemDetailUIContext>(Client().RoleId, 4);
+  Play("wait 1\nuntil RecallBtn\nexpect RightCount \"1\"");
   node->RightStaffCount = 3;
-  Play("gone ShanGuItemDetailUIView 1");
+  Events.Raise(GameEventDef::EVENT_COLLECTION_UPDATE);
+  Play("wait 0.3\nexpect RightCount \"3\"");
+  node->Direction = 1;
+  Events.Raise(GameEventDef::EVENT_COLLECTION_UPDATE);
+  Play("gone ShanGuItemDetailUIView 1\nuntil \"This is no longer there\" 0.3");
 }
 
 TEST_F(BayTest, ARefusedDispatchLeavesTheDetailAsItWas) {
