@@ -29,7 +29,7 @@ void TalentActivityTheateItem::Show(const Ptr<ShowTalentData>& show) {
 
 void TalentActivityTheateContainer::OnCreate() {
   ScrollView.OnTap("GoBtn", [](const Ptr<ShowTalentData>& show) {
-    UIManager::Instance().Open<TalentActivityTheateDetailUIContext>(show);
+    UIManager::Instance().Open<TalentActivityTheateDetailUIContext>(show->Index);
   });
   RefreshBtn->node->Get<Button>()->OnClick([this] {
     Commands::RefreshShow(WhileOpen([this] { Rebuild(); }), LeadToMissing(RefreshBtn->Tips.Get()));

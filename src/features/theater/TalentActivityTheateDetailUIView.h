@@ -6,23 +6,26 @@
 #include "ui/widgets/PriceLabel.h"
 
 struct GenieTheaterConfig;
-struct ShowTalentData;
 
-// A show before it starts: its cast on the stage, and what it will bring.
+// A show before it starts: its cast on the stage, and what it will bring. It closes when the show
+// is no longer on offer.
 class TalentActivityTheateDetailUIView : public UIView {
   COMPONENT(TalentActivityTheateDetailUIView, UIView)
  public:
-  void OnShow(Ptr<ShowTalentData> show);
+  void OnShow(int32_t place) { index = place; }  // in the offer
 
  protected:
   void OnStart() override;
 
  private:
+  bool IsOnOffer();
+  void Draw();
   void ShowSlots();
   void OpenPicker();
   void StartShow();
 
-  Ptr<ShowTalentData> data;
+  int32_t index = 0;
+  bool hasPlayed = false;  // the result, which comes over this screen, closes it
   Ptr<GenieTheaterConfig> config;
   List<int32_t> PickTalentIds;  // in the order of the slots
 
