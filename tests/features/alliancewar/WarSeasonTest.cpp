@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "driver/Sight.h"
 #include "features/alliancewar/season/Standings.h"
 #include "foundation/config/Props.h"
 #include "records/Player.h"
@@ -7,6 +8,7 @@
 #include "sandbox/handlers/alliancewar/Seasons.h"
 #include "sandbox/world/Mail.h"
 #include "tests/Fixture.h"
+#include "ui/UIManager.h"
 
 namespace {
 
@@ -78,6 +80,17 @@ TEST_F(WarSeasonTest, EveryMatchCountsButOnlyTheDaysFirstPays) {
   Play("skip 1d");
   WinMatch(0);
   EXPECT_EQ(MailsAbout("victory"), 2);
+}
+
+TEST_F(WarSeasonTest, ASummaryThatIsLeftOpenKeepsItsPeriod) {
+  Ledger();
+  Play("open UnionAWSummaryWeeklyUIContext\nwait 0.5");
+  std::string summary = TextOn(*FindVisible("UnionAWSummaryWeeklyUIView"));
+  Play("skip 1w\nwait 1");
+  EXPECT_EQ(TextOn(*FindVisible("UnionAWSummaryWeeklyUIView")), summary);
+  UIManager::Instance().RemoveAll();
+  Play("open UnionAWSummaryWeeklyUIContext\nwait 0.5");
+  EXPECT_NE(TextOn(*FindVisible("UnionAWSummaryWeeklyUIView")), summary);
 }
 
 TEST_F(WarSeasonTest, WeekAndSeasonPayOnceAndOnlyThoseWhoFought) {

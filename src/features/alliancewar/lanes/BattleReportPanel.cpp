@@ -94,6 +94,7 @@ void BattleReportElement::Replay(const Ptr<PvPBattleData>& fight) {
 }
 
 void BattleReportStreakElement::Show(const std::string& roleId, int32_t enemyDestroyed) {
+  if (std::exchange(shown, {roleId, enemyDestroyed}) == std::pair(roleId, enemyDestroyed)) return;
   auto show = [this, enemyDestroyed](const Ptr<RoleDetailInfoData>& profile) {
     avatar->ShowFace(*profile);
     messageLabel->SetText(Localize("AllianceWar/aliance_war_combat_streak_des",
@@ -131,14 +132,20 @@ void BattleReportPanel::RemoveRowsAbove(int32_t lane, int32_t count) {
 void BattleReportPanel::OnStart() {
   EventManager::PushEventClickBattleReport();
   laneToggles->SetSelectedIndex(laneIndex);
-  Asks(Commands::ServerWarGetWarReport, [this](const Ptr<MatchReport>& reply) {
-    MatchReport match = reply ? *reply : MatchReport();
-    ShowReports(0, match.top);
-    ShowReports(1, match.mid);
-    ShowReports(2, match.bot);
-    Commands::ServerWarGetCurrentBattle(
-        WhileOpen([this](const Ptr<CurrentBattle>& battles) { ShowOutcomes(battles); }));
+  constexpr float kNewFightSeconds = 5;
+  AsksEvery(kNewFightSeconds, [this] {
+    Commands::ServerWarGetWarReport(
+        WhileOpen([this](const Ptr<MatchReport>& reply) { ShowMatch(reply); }));
   });
+}
+
+void BattleReportPanel::ShowMatch(const Ptr<MatchReport>& reply) {
+  MatchReport match = reply ? *reply : MatchReport();
+  ShowReports(0, match.top);
+  ShowReports(1, match.mid);
+  ShowReports(2, match.bot);
+  Commands::ServerWarGetCurrentBattle(
+      WhileOpen([this](const Ptr<CurrentBattle>& battles) { ShowOutcomes(battles); }));
 }
 
 void BattleReportPanel::ShowReports(int32_t lane, const List<Ptr<BattleReport>>& reports) {

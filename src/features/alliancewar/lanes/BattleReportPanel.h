@@ -1,6 +1,8 @@
 #pragma once
 
 #include <array>
+#include <string>
+#include <utility>
 
 #include "engine/ui/Button.h"
 #include "features/alliancewar/lanes/WarPanel.h"
@@ -51,6 +53,7 @@ class BattleReportStreakElement : public ElementHost {
   void Show(const std::string& roleId, int32_t enemyDestroyed);
 
  private:
+  std::pair<std::string, int32_t> shown;
   Element<RoleDetailManager> avatar{this, "avatar"};
   Element<Text> messageLabel{this, "messageLabel"};
 };
@@ -80,6 +83,7 @@ class BattleReportPanel : public WarPanel {
   template <class Row>
   Row* NextRow(int32_t lane);
   void RemoveRowsAbove(int32_t lane, int32_t count);
+  void ShowMatch(const Ptr<MatchReport>& reply);
   void ShowReports(int32_t lane, const List<Ptr<BattleReport>>& reports);
   void ShowOutcomes(const Ptr<CurrentBattle>& battles);
 

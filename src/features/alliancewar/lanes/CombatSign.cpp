@@ -4,6 +4,7 @@
 
 #include "data/EventManager.h"
 #include "features/alliancewar/season/InformationScreens.h"
+#include "foundation/utils/Delays.h"
 #include "foundation/utils/Localize.h"
 #include "net/Asker.h"
 #include "net/commands/AllianceWar.h"
@@ -95,15 +96,19 @@ void CombatMessagePanel::Show(int32_t lane, const BattleReport& battle) {
   countDownLabel->format = [](int64_t left) {
     return "<color=#7bb836>" + Utils::TimeToString(std::max<int64_t>(left - 1, 0)) + "</color>";
   };
-  ShowFight(battle, battle.startAt + kSecondsOfFight - Utils::GetTimeSecond());
+  ShowFight(battle);
 }
 
-void CombatMessagePanel::ShowFight(const BattleReport& battle, int64_t secondsLeft) {
+void CombatMessagePanel::ShowFight(const BattleReport& battle) {
   for (size_t cell = 0; cell < 2; ++cell)
     playerElements[cell]->Init(
         AllianceWar::RoleIdAt(battle, cell ^ AllianceWar::OwnPlaceIn(battle)));
-  countDownLabel->RunFor(secondsLeft, [this] { Refresh(); });
-  if (secondsLeft < 1) Refresh();
+  int64_t secondsLeft = battle.startAt + kSecondsOfFight - Utils::GetTimeSecond();
+  countDownLabel->RunFor(secondsLeft, [this] {
+    EventManager::PushEventCompleteMatch();
+    Refresh();
+  });
+  if (secondsLeft < 1) Utils::DelayInvoke(this, 1, [this] { Refresh(); });
 }
 
 void CombatMessagePanel::Refresh() {
@@ -112,7 +117,6 @@ void CombatMessagePanel::Refresh() {
     if (!battle) return;
     // No fight follows in a lane that is decided.
     if (battle->LiveCount == 0 || battle->OpponentLiveCount == 0) return OnClickClose();
-    ShowFight(*battle, kSecondsOfFight);
+    ShowFight(*battle);
   }));
-  EventManager::PushEventCompleteMatch();
 }

@@ -49,7 +49,7 @@ class CombatMessagePanel : public WarPanel {
   void Show(int32_t lane, const BattleReport& battle);
 
  private:
-  void ShowFight(const BattleReport& battle, int64_t secondsLeft);
+  void ShowFight(const BattleReport& battle);
   void Refresh();
 
   int32_t laneIndex = 0;

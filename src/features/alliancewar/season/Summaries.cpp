@@ -24,8 +24,13 @@ void OpenIfEnded(bool UnionAWPhaseData::* hasEnded) {
 
 void UnionAWSummaryDailyUIView::OnStart() {
   EventManager::PushEventSettle();
-  Asks(Commands::GetDailyMatchResult, [this](const Ptr<UnionAWDailySummary>& summary) {
-    if (summary) UpdateUI(*summary);
+  // Later the server would answer with the next match.
+  Asks([this] {
+    if (hasAnswer) return;
+    Commands::GetDailyMatchResult(WhileOpen([this](const Ptr<UnionAWDailySummary>& summary) {
+      hasAnswer = bool(summary);
+      if (summary) UpdateUI(*summary);
+    }));
   });
 }
 
@@ -49,15 +54,24 @@ void UnionAWSummaryDailyUIView::UpdateUI(const UnionAWDailySummary& summary) {
   noRewards->SetActive(summary.Props.empty());
 }
 
+// Later the server would answer with the next period.
 void WarPeriodSummary::Request(const std::string& period) {
-  Asks(Commands::GetCurrentRankReward, period, [this](const Ptr<UnionAWWeekSeasonSumary>& summary) {
-    if (!summary) return;
-    ShowTexts(*summary);
-    medalImage->SetSprite(AllianceWar::MedalSprite(summary->Rank));
-    medalTxt->SetText(AllianceWar::MedalName(summary->Rank));
-    content->Show({summary->Props, summary->PropsCount});
-    noRewards->SetActive(summary->Props.empty());
+  Asks([this, period] {
+    if (hasAnswer) return;
+    Commands::GetCurrentRankReward(period,
+                                   WhileOpen([this](const Ptr<UnionAWWeekSeasonSumary>& summary) {
+                                     hasAnswer = bool(summary);
+                                     if (summary) Show(*summary);
+                                   }));
   });
+}
+
+void WarPeriodSummary::Show(const UnionAWWeekSeasonSumary& summary) {
+  ShowTexts(summary);
+  medalImage->SetSprite(AllianceWar::MedalSprite(summary.Rank));
+  medalTxt->SetText(AllianceWar::MedalName(summary.Rank));
+  content->Show({summary.Props, summary.PropsCount});
+  noRewards->SetActive(summary.Props.empty());
 }
 
 bool UnionAWSummaryWeeklyUIView::OnCloseTap() {

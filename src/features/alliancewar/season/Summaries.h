@@ -16,6 +16,7 @@ class UnionAWSummaryDailyUIView : public UIView {
  private:
   void UpdateUI(const UnionAWDailySummary& summary);
 
+  bool hasAnswer = false;
   Element<Text> titleText{this, "txtTitle"}, numDefeated{this, "numDefeated"};
   Element<Text> battlePoints{this, "battlePoints"}, personalPoints{this, "personalPoints"};
   Element<Text> Alliancepoint{this, "Alliancepoint"}, totalPoints{this, "totalPoints"};
@@ -23,7 +24,8 @@ class UnionAWSummaryDailyUIView : public UIView {
   Element<RewardCells> content{this, "content"};
   Element<Node> paidNote{this, "paidNote"}, noRewards{this, "noRewards"};
 };
-SCREEN(UnionAWSummaryDailyUI, .Layer = UILayer::Top, .AssetKey = "UnionAWDailySummaryUIView")
+SCREEN(UnionAWSummaryDailyUI, .Layer = UILayer::Top, .AssetKey = "UnionAWDailySummaryUIView",
+       .IsSnapshot = true)
 
 // The guild's result of a week or a season.
 class WarPeriodSummary : public UIView {
@@ -35,6 +37,9 @@ class WarPeriodSummary : public UIView {
   Element<Text> pointTxt{this, "pointTxt"}, rankTxt{this, "rankTxt"};
 
  private:
+  void Show(const UnionAWWeekSeasonSumary& summary);
+
+  bool hasAnswer = false;
   Element<Image> medalImage{this, "medalImage"};
   Element<Text> medalTxt{this, "medalTxt"};
   Element<RewardCells> content{this, "content"};
@@ -51,7 +56,8 @@ class UnionAWSummaryWeeklyUIView : public WarPeriodSummary {
   void OnStart() override { Request("week"); }
   void ShowTexts(const UnionAWWeekSeasonSumary& summary) override;
 };
-SCREEN(UnionAWSummaryWeeklyUI, .Layer = UILayer::Top, .AssetKey = "UnionAWWeeklySummaryUIView")
+SCREEN(UnionAWSummaryWeeklyUI, .Layer = UILayer::Top, .AssetKey = "UnionAWWeeklySummaryUIView",
+       .IsSnapshot = true)
 
 class UnionAWSummaryMonthlyUIView : public WarPeriodSummary {
   COMPONENT(UnionAWSummaryMonthlyUIView, WarPeriodSummary)
@@ -59,7 +65,8 @@ class UnionAWSummaryMonthlyUIView : public WarPeriodSummary {
   void OnStart() override { Request("season"); }
   void ShowTexts(const UnionAWWeekSeasonSumary& summary) override;
 };
-SCREEN(UnionAWSummaryMonthlyUI, .Layer = UILayer::Top, .AssetKey = "UnionAWMonthlySummaryUIView")
+SCREEN(UnionAWSummaryMonthlyUI, .Layer = UILayer::Top, .AssetKey = "UnionAWMonthlySummaryUIView",
+       .IsSnapshot = true)
 
 // The bravest player of each match.
 class UnionAWSummarySeasonUIView : public UIView {
