@@ -16,6 +16,8 @@
 #include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/guild/Guild.h"
+#include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
@@ -67,12 +69,23 @@ void UnionAuctionUIView::OnStart() {
 }
 
 void UnionAuctionUIView::Load() {
-  Commands::GetUnionBoatTraderData(WhileOpen([this](const Ptr<UnionAuctionData>& sale) {
+  auto show = [this](const Ptr<UnionAuctionData>& sale) {
     if (!sale) return;
     data = sale;
     initProps();
     initData();
     initPeople();
+  };
+  auto onRefused = [this](int32_t, const std::string& message) { CloseIfTraderLeft(message); };
+  Commands::GetUnionBoatTraderData(WhileOpen(show), WhileOpen(onRefused));
+}
+
+// The guild's record tells whether that is the reason of a refusal.
+void UnionAuctionUIView::CloseIfTraderLeft(const std::string& refusal) {
+  Commands::GetSelfUnionData(WhileOpen([this, refusal](const Ptr<UnionData>& guild) {
+    bool hasLeft = !guild || guild->BoatTraderEndTime() <= Utils::GetTimeSecond();
+    if (hasLeft) return CloseAsGone("GuildDaily/trader_left");
+    if (!refusal.empty()) Toast::ShowToast(refusal);
   }));
 }
 

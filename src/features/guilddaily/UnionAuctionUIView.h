@@ -54,6 +54,7 @@ class UnionAuctionUIView : public UIView {
 
  private:
   void Load();
+  void CloseIfTraderLeft(const std::string& refusal);
   void initProps();
   void initData();
   void initPeople();

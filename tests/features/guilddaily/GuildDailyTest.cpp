@@ -91,6 +91,14 @@ TEST_F(GuildDailyTest, NothingIsClaimedBargainedOrBoughtTwiceEvenInAnotherGuild)
   EXPECT_THROW(Serve("UnionBoatTraderBuy"), Sandbox::Refusal);
 }
 
+TEST_F(GuildDailyTest, TheTradersBoothClosesWhenHeSailsOn) {
+  Play("open UnionAuctionUIContext\nuntil CupButton\nskip 1d");
+  for (const char* opening : {"", "open UnionAuctionUIContext\n"}) {
+    Play(std::string(opening) + "until \"The trader has sailed on\" 3");
+    Play("gone UnionAuctionUIView 0.1\ngone \"The trader has sailed on\"");
+  }
+}
+
 TEST_F(GuildDailyTest, FiveHelpersShortenAnUpgradeThatAsksOnce) {
   Serve("UpgradeBuildingDeviceLevel");
   int64_t unhelped = Sandbox::ForgeUpgradeSecondsLeft(PlayerOnServer());

@@ -1,9 +1,12 @@
 #include "features/dungeons/menu/FuBenMenuUIView.h"
 
+#include <algorithm>
+
 #include "data/DataManager.h"
 #include "data/DungeonData.h"
 #include "data/DungeonTries.h"
 #include "data/EventManager.h"
+#include "data/PeakLadder.h"
 #include "engine/ui/Button.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Arenas.h"
@@ -12,6 +15,9 @@
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "net/Asker.h"
+#include "net/commands/Arena.h"
+#include "net/commands/Campaign.h"
 #include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -60,32 +66,46 @@ std::string DescribeSailors() {
                   bay->TotalStaffCount);
 }
 
+void AskForTower() { Commands::GetDungeonTowerData(); }
+void AskForPeakTickets() { Commands::GetPeak(PeakLadder::Store); }
+
 struct StatusLine {
   int32_t entryId;
   Feature feature;
   std::string (*describe)();
+  void (*ask)() = nullptr;  // for what a new day brings only then
 };
 
 constexpr StatusLine kStatusLines[] = {
     {10001, Feature::Arena, [] { return DescribeTickets(Props::ArenaTicket); }},
     {10002, Feature::DevilLair, DescribeSweeps},
     {10003, Feature::SecretRealm, DescribeRealmFights},
-    {10004, Feature::Tower, DescribeTowerLevel},
-    {10005, Feature::PeakArena, [] { return DescribeTickets(Props::PeakTicket); }},
+    {10004, Feature::Tower, DescribeTowerLevel, AskForTower},
+    {10005, Feature::PeakArena, [] { return DescribeTickets(Props::PeakTicket); },
+     AskForPeakTickets},
     {10006, Feature::WorldBoss, DescribeWorldBoss},
     {10007, Feature::TreasureHunt, DescribeSailors}};
+
+const StatusLine* FindLine(int32_t entryId) {
+  auto line = std::ranges::find(kStatusLines, entryId, &StatusLine::entryId);
+  bool isShown = line != std::end(kStatusLines) && DataManager::Instance().IsUnlock(line->feature);
+  return isShown ? &*line : nullptr;
+}
 
 }  // namespace
 
 std::string ChallengeStatusOf(int32_t entryId) {
-  for (const StatusLine& line : kStatusLines)
-    if (line.entryId == entryId && DataManager::Instance().IsUnlock(line.feature))
-      return line.describe();
-  return "";
+  auto* line = FindLine(entryId);
+  return line ? line->describe() : "";
 }
 
 void FuBenMenuItem::OnStart() {
-  Shows(GameEventDef::EVENT_WORLD_BOSS_ACTIVE_UPDATE, [this] { ShowStatus(); });
+  using namespace GameEventDef;
+  for (auto event : {EVENT_DUNGEON_TRIES_UPDATE, EVENT_DUNGEON_RUN_UPDATE, EVNET_UPDATE_ASSETS,
+                     EVENT_STAFF_COUNT_CHANGE})
+    AddGlobalEvent(event, [this] { ShowStatus(); });
+  Shows(EVENT_WORLD_BOSS_ACTIVE_UPDATE, [this] { ShowStatus(); });
+  if (auto* line = FindLine(configId); line && line->ask) Asks(AsPoll(line->ask));
   auto entry = Lookup<InstanceDungeonConfig>(configId);
   if (!entry) return;
   node->Get<Button>()->OnClick([entry, name = mode] {
