@@ -66,7 +66,7 @@ bool TileFighting::operator==(const TileFighting& other) const {
 }
 
 bool ScheduleDetails::IsInEvent(int64_t time) const {
-  return RegisterTime && DistributeTime && RegisterTime->StartTimestamp < time &&
+  return RegisterTime && DistributeTime && RegisterTime->StartTimestamp <= time &&
          time < DistributeTime->EndTimestamp;
 }
 

@@ -220,7 +220,7 @@ TEST_F(SidebarEntriesTest, TheGuildWarShowsWithinItsSchedule) {
     EXPECT_EQ(Look(), "hidden") << reply;
   }
   BuildKind("DoingDezariDozerorEntry");
-  Answer("DKGetScheduleDetails", schedule(-1, 100));
+  Answer("DKGetScheduleDetails", schedule(0, 100));  // it asks as the sign-up begins
   Tap();
   EXPECT_TRUE(IsShown() && IsTargetOpen());
   UIManager::Instance().Close<EntryTargetUIContext>();
