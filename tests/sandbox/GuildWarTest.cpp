@@ -191,6 +191,8 @@ TEST_F(GuildWarServerTest, BeatingTheGuardsTakesABuildingThatThenPaysByTheMinute
     EXPECT_EQ(Room().CurrentEnergy, during.FightingPlayers[0]->Attacker->FinalEnergy);
   }
   EXPECT_TRUE(Status().LastTake);
+  SkipSeconds(5);  // as a client does that has missed the reply
+  EXPECT_TRUE(Status().LastTake);
   EXPECT_FALSE(Status().LastTake);
   EXPECT_EQ(Tile(tower).UnionId, GuildIdOf(*player));
   EXPECT_EQ(Tile(tower).NPCs[0]->UnionId, GuildIdOf(*player));

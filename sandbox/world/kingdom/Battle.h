@@ -44,12 +44,13 @@ struct Soldier {
   int64_t ActsAt = 0;  // when a rival or the automatic attack decides next
   int32_t AutoTarget = kNone;
   bool OnlyGuards = false;
-  // The conquest or defeat of which a player hasn't been told yet.
-  int32_t NewsSite = kNone;
+  // The conquest or defeat of which a player hasn't been told yet, and the one in the last reply.
+  int32_t NewsSite = kNone, ToldSite = kNone;
+  int64_t AskedAt = 0;  // for the map's status
   Ptr<DezariDozeror::DTO::PlayerInfo> BeatenBy;
   FIELDS(Member, Side, IsRival, At, To, MarchStart, Arrival, MarchSeconds, Accelerations,
          IsFighting, Energy, MaxEnergy, Reserve, ResetAt, Weakness, WeakSince, Streak, ActsAt,
-         AutoTarget, OnlyGuards, NewsSite, BeatenBy)
+         AutoTarget, OnlyGuards, NewsSite, ToldSite, AskedAt, BeatenBy)
 
   bool IsMarching() const { return At != To; }
   bool StandsAt(int32_t site) const { return At == site && To == site; }

@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <numeric>
 
+#include "engine/base/Time.h"
 #include "foundation/config/Props.h"
 #include "records/guild/HexMap.h"
 #include "sandbox/Handler.h"
@@ -117,7 +118,13 @@ void DescribeViewer(MapStatus& status, const Battle& battle, const Soldier& sold
 // The client names the building on which the player stands, so for this one reply a loser is still
 // there.
 void TellNews(MapStatus& status, Soldier& soldier) {
+  // A client that has missed the last reply waits so long before it asks again.
+  constexpr int64_t kSecondsUntilRetry = 5;
+  int64_t now = Time::UnixSeconds();
+  bool hasMissedReply = now - std::exchange(soldier.AskedAt, now) >= kSecondsUntilRetry;
   int32_t site = std::exchange(soldier.NewsSite, kNone);
+  if (site == kNone && hasMissedReply) site = soldier.ToldSite;
+  soldier.ToldSite = site;
   if (site == kNone) return;
   status.You->From = status.You->To = Board::Get().sites[site].top;
   status.LastOpponent = soldier.BeatenBy;
