@@ -30,7 +30,7 @@ class SelectServerUIView : public UIView {
   Element<Image> lastLoginIcon{this, "LastLoginIcon"};
 };
 
-SCREEN(SelectServerUI)
+SCREEN(SelectServerUI, .IsSnapshot = true)
 
 // A server in the list.
 class DistrictServerItem : public ElementHost {

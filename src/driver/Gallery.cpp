@@ -8,6 +8,7 @@
 #include <map>
 #include <stdexcept>
 
+#include "data/DataManager.h"
 #include "driver/Application.h"
 #include "driver/Autopilot.h"
 #include "driver/ContactSheet.h"
@@ -24,6 +25,7 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Views.h"
 #include "foundation/utils/Localize.h"
+#include "records/Player.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -206,9 +208,13 @@ void PrintVisit(const std::string& name, const Gallery::Visit& visit) {
 }  // namespace
 
 Arguments Gallery::ReadSample(std::string sample) {
-  constexpr std::string_view kSoon = "$soon";
-  for (size_t at; (at = sample.find(kSoon)) != sample.npos;)
-    sample.replace(at, kSoon.size(), std::to_string(Time::UnixSeconds() + 5000));
+  auto replace = [&](std::string_view word, const std::string& value) {
+    for (size_t at; (at = sample.find(word)) != sample.npos;)
+      sample.replace(at, word.size(), value);
+  };
+  replace("$soon", std::to_string(Time::UnixSeconds() + 5000));
+  auto& player = DataManager::Instance().ServerData;
+  replace("$me", Json::Write(player ? player->RoleId : ""));
   sample = WithSampleFights(WithSampleTexts(sample));
   std::string_view list = Utf8::Trim(sample);
   std::vector<std::string> anyList, wrongTypes;

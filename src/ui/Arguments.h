@@ -121,6 +121,12 @@ struct ScreenAccess {
     return Match<View>(ParametersOf<View>(), TypeList<>(), TypeList<Given...>());
   }
 
+  // Whether the view can only be opened with a copy of a record that the server may change.
+  template <class View>
+  static constexpr bool NeedsRecord() {
+    return NeedsRecord<View>(ParametersOf<View>(), TypeList<>());
+  }
+
   // Converts the values as a call of OnShow would.
   template <class View, class... Given>
   static Arguments Pack(Given&&... given) {
@@ -145,6 +151,34 @@ struct ScreenAccess {
   template <class View, class... Values>
   static constexpr bool kCallable =
       requires(View& view, Values&... values) { view.OnShow(std::move(values)...); };
+
+  // A row of a table never changes.
+  template <class T>
+  struct IsRecord : std::false_type {};
+  template <class T>
+      struct IsRecord<Ptr<T>> : std::bool_constant < !requires {
+    typename T::Root;
+  }>{};
+  template <class T>
+  struct IsRecord<List<T>> : IsRecord<T> {};
+  template <class... Alternatives>
+  struct IsRecord<std::variant<Alternatives...>>
+      : std::bool_constant<(IsRecord<Alternatives>::value || ...)> {};
+
+  template <class View, class Wanted, class... Rest, class... Done>
+  static constexpr bool NeedsRecord(TypeList<Wanted, Rest...>, TypeList<Done...>) {
+    if constexpr (kCallable<View, Done...>) {
+      return false;
+    } else if constexpr (IsRecord<Wanted>::value) {
+      return true;
+    } else {
+      return NeedsRecord<View>(TypeList<Rest...>(), TypeList<Done..., Wanted>());
+    }
+  }
+  template <class View, class... Done>
+  static constexpr bool NeedsRecord(TypeList<>, TypeList<Done...>) {
+    return false;
+  }
 
   // A row that is held as its base class is checked when the screen opens.
   template <class Wanted, class T>

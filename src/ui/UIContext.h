@@ -219,5 +219,8 @@ class UIContext : public Component {
   COMPONENT_SOURCE(Stem##Context)                                                              \
   UIView* Stem##Context::AttachView(Node* root) const { return root->GetOrAdd<Stem##View>(); } \
   bool Stem##Context::ShowView(const Arguments& arguments) {                                   \
+    static_assert(                                                                             \
+        Stem##Context::kFixed.KeepsContent() || !ScreenAccess::NeedsRecord<Stem##View>(),      \
+        "open it with the record's id, or mark it as a snapshot");                             \
     return ScreenAccess::Unpack(*View(), arguments);                                           \
   }

@@ -28,12 +28,13 @@ using testing::IsEmpty;
 using Contents = std::map<std::string, std::string>;
 
 // Each fight of the guild war changes them.
-const std::set<std::string> kWarNews = {"DezariDozerorRankingUIContext",
-                                        "DezariDozerorBattleHistoryUIContext"};
+const std::set<std::string> kWarNews = {
+    "DezariDozerorRankingUIContext", "DezariDozerorBattleHistoryUIContext",
+    "DezariDozerorBattleUIContext", "DezariDozerorQueueUIContext"};
 
-std::map<std::string, std::string> AttributesOf(const ComponentClass& screen) {
+const ScreenRow& RowOf(const ComponentClass& screen) {
   std::unique_ptr<Component> made(screen.make());
-  return Views::RootAttributes(dynamic_cast<UIContext&>(*made).Row().AssetKey);
+  return dynamic_cast<UIContext&>(*made).Row();
 }
 
 // A span of time in a text, and the shortest unit in which it is told.
@@ -162,6 +163,7 @@ struct ScreenTest : GameTest,
 struct Happening {
   const char *name, *online, *offline = "";
   const char* start = "start veteran";
+  bool losesOwnReply = false;  // to the main button of a dialog about one thing
 };
 
 struct OpenPagesLongTest : ScreenTest<Happening> {
@@ -171,13 +173,26 @@ struct OpenPagesLongTest : ScreenTest<Happening> {
     return std::any_of(lines.begin() + std::ptrdiff_t(line), lines.end(),
                        [](auto& each) { return each.find("was refused with code") != each.npos; });
   }
+
+  void LoseReplyToMainButton() {
+    Play("server lose");
+    constexpr int kPressesWithQuestion = 2;
+    for (int i = 0; i < kPressesWithQuestion; ++i) {
+      UIManager::Instance().PressMainButton();
+      Pass(0.6);
+    }
+    Play("server clear");
+    RequestManager::Instance().AskForState();
+  }
 };
 
 TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
   if (!IsOfTheGame()) return;
-  auto attributes = AttributesOf(screen);
-  if (attributes["sample"] != "[]") return;  // it needs arguments
+  const ScreenRow& row = RowOf(screen);
+  if (row.KeepsContent()) return;
+  auto attributes = Views::RootAttributes(row.AssetKey);
   auto& happening = std::get<Happening>(GetParam());
+  if (happening.losesOwnReply && attributes["sample"] == "[]") return;
   auto& screens = UIManager::Instance();
   Play(happening.start);
   // What leads to the screen, if it isn't always there.
@@ -186,10 +201,13 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
   Play(before);
   screens.RemoveAll();
   TakeSpendingDots();
-  screens.OpenScreen(name);
+  screens.OpenScreen(name, Gallery::ReadSample(attributes["sample"]));
   Pass(2);
-  if (!screens.Find(name)) return;  // the veteran has no such offer
+  bool isThere = screens.Find(name);
+  EXPECT_TRUE(isThere || attributes["sample"] == "[]") << "its sample names nothing that is there";
+  if (!isThere) return;  // the veteran has no such offer
   Play(happening.online);
+  if (happening.losesOwnReply) LoseReplyToMainButton();
   Commands::HeartBeat();  // a connection is lost with the next request
   Pass(0.1);
   Play(happening.offline);
@@ -198,16 +216,17 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
   // One without controls is a scene that plays by itself.
   if (!open || !open->node->GetInChildren<Button>()) return;
   auto kept = ContentsOf(*open);
-  screens.Close(open);
+  screens.RemoveAll();
   Pass(0.5);
   size_t line = logWatch.Lines().size();
   TakeSpendingDots();
-  screens.OpenScreen(name);
+  screens.OpenScreen(name, Gallery::ReadSample(attributes["sample"]));
   Pass(6);  // as long as the first, so that an animation has come as far
   Ref<UIContext> anew = screens.Find(name);
   auto shown = anew ? ContentsOf(*anew) : Contents();
   Pass(3);
-  if (!anew || WasRefused(line)) return;  // without an answer a screen keeps what it last knew
+  if (WasRefused(line)) return;  // without an answer a screen keeps what it last knew
+  ASSERT_TRUE(anew) << "it offers what is no longer there";
   // What rivals do changes all the time.
   for (auto& path : FindMoving(shown, ContentsOf(*anew))) {
     shown.erase(path);
@@ -223,7 +242,9 @@ INSTANTIATE_TEST_SUITE_P(
                                      Happening{"EventsEnd", "week 1", "", "start veteran\nweek 1"},
                                      Happening{"Reconnect", "server disconnect 1",
                                                "skip 1d\nfinish rank\ngive 10001 5000\n"
-                                               "give 10002 500"})),
+                                               "give 10002 500"},
+                                     Happening{
+                                         .name = "OwnReply", .online = "", .losesOwnReply = true})),
     [](auto& test) {
       return std::string(std::get<0>(test.param)->name) + std::get<1>(test.param).name;
     });
@@ -312,6 +333,7 @@ TEST_F(LostRepliesTest, LeaveNoPageBehindTheServer) {
       {"WorldBossMainUIContext", "", "BuyWorldBossTimes", "1"},
       {"WorldBossTurntableUIContext", "", "GetCarouselRewards", "1"},
       {"AppearanceUIContext", "", "ActivateAppearance", "102"},
+      {"EmailDetailUIContext \"3\"", "", "ReceiveMail", "3"},
       {"EmailListUIContext", "", "ReceiveMailAll", ""},
       {"DragonMainUIContext", "", "BuyDragon", "1"},
       {"DragonMainUIContext", "", "BuyBagSize", ""},
@@ -343,6 +365,12 @@ TEST_F(LostRepliesTest, LeaveNoPageBehindTheServer) {
       {"AdventureRankUIContext", "tap TaskBtn", "GetRankMissionLevelTask", ""},
       {"PvPChallengeUIContext", "", "RefreshPvPBattleList", ""},
       {"SpecialboxUIContext", "", "GetCarouselActivityRewards", "1", "week 3\ngive 10080 26"},
+      {"DragonMasterMainUIContext 0", "", "UpgradeGifted", "10007"},
+      {"GenieSellUIContext 10", "", "SellDragon", "10"},
+      {"GenieResetUIContext 4", "", "ResetDragonLevel", "4"},
+      {"DragonEatUIContext 1", "", "DevourDragon", "1,3"},
+      {"DragonCooperateUIContext 1", "", "SetupCooperateDragon", "1,4"},
+      {"MinecavesChangeUIContext", "", "SelectTreasureMap", "2"},
       {"SpecialBoxTaskUIContext", "", "GetCarouselActivityTaskReward", "",
        "count KillMonsterTimes 100"},
   };

@@ -14,7 +14,7 @@ class TicketDialogView : public BuyConfirmView {
   Ptr<UnionDailyShop> offer;
   void OnShow(Ptr<UnionDailyShop> given, Ptr<PropsConfig>, std::string) { offer = given; }
 };
-SCREEN(TicketDialog, .Layer = UILayer::Top, .AssetKey = "TestScreen")
+SCREEN(TicketDialog, .Layer = UILayer::Top, .AssetKey = "TestScreen", .IsSnapshot = true)
 SCREEN_SOURCE(TicketDialog)
 
 // Widgets that talk to the server.

@@ -67,7 +67,7 @@ class EquipmentItemDetailPopupUIView : public DetailPopup {
  private:
   Element<DragonInfo> info{this, "DragonInfo"};
 };
-SCREEN(EquipmentItemDetailPopupUI, .Layer = UILayer::Top, .ScreenFillRate = 0)
+SCREEN(EquipmentItemDetailPopupUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .IsSnapshot = true)
 
 // Explains what a talent does in battle. Opened with its row, the tapped icon's node and its level.
 class BackpackGenieItemUIView : public DetailPopup {

@@ -8,6 +8,7 @@
 #include "features/campaign/Levels.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/TableTexts.h"
+#include "net/Asker.h"
 #include "net/commands/Campaign.h"
 #include "records/Battle.h"
 #include "records/Common.h"
@@ -19,14 +20,24 @@ SCREEN_SOURCE(AdventureUI)
 void AdventureUIView::OnShow(Ptr<AdventureLevelInfo> level) { levelData = level; }
 
 void AdventureUIView::OnStart() {
-  auto row = Campaign::RowOf(levelData);
   BattleBtn->OnClick([this] {
     if (!fight.Running()) fight = Start(Fight());
   });
-  InfoBtn->OnClick([row] { Campaign::OpenMonsterDetails(row); });
+  InfoBtn->OnClick([this] { Campaign::OpenMonsterDetails(Campaign::RowOf(levelData)); });
   ChapterRewardBtn->OnClick(
       [this] { UIManager::Instance().Open<ChapterRewardUIContext>(levelData); });
+  if (levelData) ShowLevel();
+  Asks(AsPoll([this] {
+    Commands::GetAdventureLevelInfo(WhileOpen([this](const Ptr<AdventureLevelInfo>& level) {
+      if (!level || fight.Running()) return;
+      levelData = level;
+      ShowLevel();
+    }));
+  }));
+}
 
+void AdventureUIView::ShowLevel() {
+  auto row = Campaign::RowOf(levelData);
   TitleText->SetText(Campaign::LabelOf("Adventure/title", row));
   LevelNode->SetActive(bool(row));
   BattleBtn->node->SetActive(bool(row));

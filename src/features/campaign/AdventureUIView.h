@@ -20,6 +20,7 @@ class AdventureUIView : public UIView {
   void OnStart() override;
 
  private:
+  void ShowLevel();
   void ShowMonster(const AdventureLevelConfig& row);
   Routine Fight();
   void OpenBattle(const Ptr<BattleData>& record);

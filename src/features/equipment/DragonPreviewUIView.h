@@ -44,4 +44,4 @@ class DragonPreviewUIView : public UIView {
   Ptr<EquipmentData> dragonData;
 };
 
-SCREEN(DragonPreviewUI)
+SCREEN(DragonPreviewUI, .IsSnapshot = true)

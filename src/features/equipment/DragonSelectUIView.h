@@ -20,4 +20,4 @@ class DragonSelectUIView : public UIView {
 };
 
 SCREEN(DragonSelectUI, .Layer = UILayer::Top, .AssetKey = "DragonSelectFirstUIView",
-       .ScreenFillRate = 0)
+       .ScreenFillRate = 0, .IsSnapshot = true)

@@ -12,13 +12,25 @@
 
 SCREEN_SOURCE(CallBossUI)
 
-void CallBossUIView::OnShow(Ptr<SpecialBossData> called) { boss = called; }
-
 void CallBossUIView::OnStart() {
-  if (!boss) return Close();
   BattleBtn->OnClick([this] { SummonBoss(); });
-  if (boss->ChallengeTimes < 1) BattleBtnText->SetText(Texts::Get("Field", "killed"));
-  Utils::RepeatInvoke(this, [this] { ShowCountdown(); }, 1);
+  Utils::RepeatInvoke(
+      this,
+      [this] {
+        if (boss) ShowCountdown();
+      },
+      1);
+  ShowsOne(
+      GameEventDef::EVENT_SPECIAL_BOSS_DATA_UPDATE,
+      [] { return DataManager::Instance().specialBossData; },
+      [this](const Ptr<SpecialBossData>& called) { Show(called); });
+}
+
+void CallBossUIView::Show(const Ptr<SpecialBossData>& called) {
+  boss = called;
+  bool isKilled = boss->ChallengeTimes < 1;
+  BattleBtnText->SetText(Texts::Get("Field", isKilled ? "killed" : "fight"));
+  ShowCountdown();
 }
 
 // Counts down to the boss's arrival, then to its departure. After that the screen closes.

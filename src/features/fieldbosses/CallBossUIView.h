@@ -10,10 +10,10 @@ struct SpecialBossData;
 class CallBossUIView : public UIView {
   COMPONENT(CallBossUIView, UIView)
  protected:
-  void OnShow(Ptr<SpecialBossData> called);
   void OnStart() override;
 
  private:
+  void Show(const Ptr<SpecialBossData>& called);
   void ShowCountdown();
   void SummonBoss();
 

@@ -165,7 +165,7 @@ void UnionMainUIView::EnterTrial() {
 void UnionMainUIView::EnterBoss() {
   Commands::GetUnionBossData(WhileOpen([](const Ptr<UnionBossData>& state) {
     if (!state || state->RemainTime < 1) return Toast::Show("Guild/not_in_time");
-    UIManager::Instance().OpenScreen("UnionBossMainUIContext", Arguments::Of(state));
+    UIManager::Instance().OpenScreen("UnionBossMainUIContext");
   }));
 }
 

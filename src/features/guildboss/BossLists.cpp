@@ -1,8 +1,11 @@
 #include "features/guildboss/BossLists.h"
 
+#include "data/DataManager.h"
 #include "engine/base/Texts.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Guild.h"
 #include "foundation/utils/Numbers.h"
+#include "net/commands/Guild.h"
 #include "records/guild/GuildBoss.h"
 
 COMPONENT_SOURCE(UnionBossBattleRecordItemView)
@@ -15,10 +18,17 @@ void UnionBossBattleRecordItemView::Show(const Ptr<UnionBossLogData>& log) {
   DamageAmountText->SetText(Utils::NumberToString(log->TotalDamage));
 }
 
-void UnionBossBattleRecordUIView::OnShow(List<Ptr<UnionBossLogData>> logs) { records.Show(logs); }
+void UnionBossBattleRecordUIView::OnStart() {
+  Asks(Commands::GetUnionBossRankData, [this](const Ptr<UnionBossRankData>& ranking) {
+    records.Show(ranking ? ranking->Logs : kEmpty);
+  });
+}
 
-void UnionBossRewardPreviewUIView::OnShow(int64_t endTime) {
+void UnionBossRewardPreviewUIView::OnStart() {
   guildPrizes.Show(RankPrizesOf(UnionBossConfig::kGuildRankType));
   personalPrizes.Show(RankPrizesOf(UnionBossConfig::kPersonalRankType));
-  TipText->RunUntil(endTime);
+  ShowsOne(
+      GameEventDef::EVENT_UNION_BOSS_DATA_REFRESH,
+      [] { return DataManager::Instance().unionBossData; },
+      [this](const Ptr<UnionBossData>& boss) { TipText->RunUntil(boss->BossEndTime); });
 }

@@ -19,8 +19,8 @@ class UnionBossBattleRecordItemView : public ElementHost {
 // How often each member has fought the guild boss, and with how much damage.
 class UnionBossBattleRecordUIView : public UIView {
   COMPONENT(UnionBossBattleRecordUIView, UIView)
- public:
-  void OnShow(List<Ptr<UnionBossLogData>> logs);
+ protected:
+  void OnStart() override;
 
  private:
   ListOf<UnionBossBattleRecordItemView> records{this, "records"};
@@ -31,8 +31,8 @@ SCREEN(UnionBossBattleRecordUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Hid
 // What the places of the boss's two rankings earn when its time is over.
 class UnionBossRewardPreviewUIView : public UIView {
   COMPONENT(UnionBossRewardPreviewUIView, UIView)
- public:
-  void OnShow(int64_t endTime);
+ protected:
+  void OnStart() override;
 
  private:
   ListOf<PvPRewardListItem> guildPrizes{this, "Tab1"}, personalPrizes{this, "Tab2"};

@@ -20,6 +20,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/guild/GuildBoss.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
 SCREEN_SOURCE(UnionBossMainUI)
@@ -42,34 +43,26 @@ void SlidePanel(Node* panel, float y) {
 
 }  // namespace
 
-void UnionBossMainUIView::OnShow(Ptr<UnionBossData> boss) { data = std::move(boss); }
-
 void UnionBossMainUIView::OnStart() {
-  if (!data) return Close();
+  data = DataManager::Instance().unionBossData;
+  if (!data || data->RemainTime < 1) return CloseAsGone("Common/event_end_des");
   BindButtons();
   updateUI();
   arena->LoadHero();
   TimeText->RunUntil(data->BossEndTime);
-  Asks(AsPoll([this] {
-    Commands::GetUnionBossData();
-    initRank();
-  }));
+  Asks(AsPoll([] { Commands::GetUnionBossData(); }));
   AddGlobalEvent(GameEventDef::EVENT_UNION_BOSS_DATA_REFRESH,
                  [this](const Ptr<UnionBossData>& boss) { TakeNewRecord(boss); });
 }
 
 void UnionBossMainUIView::BindButtons() {
-  auto& ui = UIManager::Instance();
   StartBtn->OnClick([this] { Challenge(); });
   SkipBtn->OnClick([this] { battleEnd(); });
   AddTimesBtn->OnClick([this] { onAddBtnClick(); });
-  RankBtn->OnClick(
-      [this, &ui] { initRank([this, &ui] { ui.Open<UnionBossRankUIContext>(rankData); }); });
-  RecordBtn->OnClick([this, &ui] {
-    initRank([this, &ui] { ui.Open<UnionBossBattleRecordUIContext>(rankData->Logs); });
-  });
-  RewardBtn->OnClick([this, &ui] { ui.Open<UnionBossRewardPreviewUIContext>(data->BossEndTime); });
-  PackBtn->OnClick([&ui] { ui.Open<UnionBossGiftUIContext>(); });
+  RankBtn->OnClick(OpenScreen<UnionBossRankUIContext>);
+  RecordBtn->OnClick(OpenScreen<UnionBossBattleRecordUIContext>);
+  RewardBtn->OnClick(OpenScreen<UnionBossRewardPreviewUIContext>);
+  PackBtn->OnClick(OpenScreen<UnionBossGiftUIContext>);
 }
 
 void UnionBossMainUIView::updateUI() {
@@ -79,8 +72,9 @@ void UnionBossMainUIView::updateUI() {
 }
 
 void UnionBossMainUIView::TakeNewRecord(const Ptr<UnionBossData>& boss) {
-  if (!boss || boss == data || boss->RemainTime < 1) return;
   if (!fights.empty()) return;  // it may count the fight that is being shown
+  if (!boss || boss->RemainTime < 1) return CloseAsGone("Common/event_end_des");
+  if (boss == data) return;
   data = boss;
   TimeText->RunUntil(data->BossEndTime);
   updateUI();
@@ -89,14 +83,6 @@ void UnionBossMainUIView::TakeNewRecord(const Ptr<UnionBossData>& boss) {
 void UnionBossMainUIView::ShowTries() {
   ChallengeTimesText->SetText(
       Localize("Common/remain_challenge", Utils::NumberToString(data->ChallengeTimes)));
-}
-
-void UnionBossMainUIView::initRank(std::function<void()> onRanking) {
-  Commands::GetUnionBossRankData(WhileOpen([this, onRanking](const Ptr<UnionBossRankData>& reply) {
-    if (!reply) return;
-    rankData = reply;
-    if (onRanking && fights.empty()) onRanking();
-  }));
 }
 
 void UnionBossMainUIView::onAddBtnClick() {

@@ -8,14 +8,10 @@
 #include "ui/widgets/Countdown.h"
 
 struct UnionBossData;
-struct UnionBossRankData;
 
 // The guild boss: its level and health, the player's tries, and the replay of each challenge.
 class UnionBossMainUIView : public UIView {
   COMPONENT(UnionBossMainUIView, UIView)
- public:
-  void OnShow(Ptr<UnionBossData> boss);
-
  protected:
   void OnStart() override;
 
@@ -24,7 +20,6 @@ class UnionBossMainUIView : public UIView {
   void updateUI();
   void TakeNewRecord(const Ptr<UnionBossData>& boss);
   void ShowTries();
-  void initRank(std::function<void()> onRanking = {});
   void onAddBtnClick();
   void AddTries(int32_t count);
 
@@ -46,7 +41,6 @@ class UnionBossMainUIView : public UIView {
   Element<Countdown> TimeText{this, "TimeText"};
 
   Ptr<UnionBossData> data;
-  Ptr<UnionBossRankData> rankData;
   // The first is being replayed or has its result open. A slow server may answer a second challenge
   // meanwhile, which then waits.
   std::deque<Ptr<UnionBossBattleData>> fights;

@@ -6,6 +6,7 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
+#include "net/commands/Guild.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/guild/GuildBoss.h"
@@ -47,11 +48,13 @@ void UnionBossRankListItemTop3::updateRankItemTop(const UnionBossUnionRank& guil
       Localize("Common/labelled", Localize("Common/damage"), Utils::NumberToString(guild.Damage)));
 }
 
-void UnionBossRankUIView::OnShow(Ptr<UnionBossRankData> ranking) {
-  if (!ranking) ranking = New<UnionBossRankData>();
-  ShowPlayers(*ranking);
-  ShowGuilds(*ranking);
-  ShowOwnGuild(*ranking);
+void UnionBossRankUIView::OnStart() {
+  Asks(Commands::GetUnionBossRankData, [this](const Ptr<UnionBossRankData>& reply) {
+    UnionBossRankData ranking = reply ? *reply : UnionBossRankData();
+    ShowPlayers(ranking);
+    ShowGuilds(ranking);
+    ShowOwnGuild(ranking);
+  });
 }
 
 void UnionBossRankUIView::ShowPlayers(const UnionBossRankData& ranking) {

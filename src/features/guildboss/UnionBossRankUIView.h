@@ -32,8 +32,8 @@ class UnionBossRankListItemTop3 : public UnionBossRankListItem {
 // The guilds and the players who have dealt the most damage to the guild boss.
 class UnionBossRankUIView : public UIView {
   COMPONENT(UnionBossRankUIView, UIView)
- public:
-  void OnShow(Ptr<UnionBossRankData> ranking);
+ protected:
+  void OnStart() override;
 
  private:
   void ShowPlayers(const UnionBossRankData& ranking);

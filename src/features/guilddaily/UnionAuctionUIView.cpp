@@ -17,7 +17,6 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
-#include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"

@@ -6,6 +6,7 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
+#include "net/commands/Guild.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "records/guild/GuildTrial.h"
@@ -24,12 +25,19 @@ void UnionGuwuDetailItem::Show(const Ptr<UnionInspire>& member) {
     text->SetColor(hasInspired ? buffedColor : otherColor);
 }
 
-void UnionGuwuDetailUIView::OnShow(Ptr<UnionChallengeData> data) {
-  members.Show(data ? data->InspireList : kEmpty);
+void UnionGuwuDetailUIView::OnStart() {
+  Asks(Commands::GetUnionChallengeData, [this](const Ptr<UnionChallengeData>& trial) {
+    members.Show(trial ? trial->InspireList : kEmpty);
+  });
+}
+
+void UnionChallengeRankUIView::OnStart() {
+  Asks(Commands::GetUnionChallengeData,
+       [this](const Ptr<UnionChallengeData>& trial) { Show(trial ? trial->DamageRank : kEmpty); });
 }
 
 // Unlike those of other rankings, these places count from 1.
-void UnionChallengeRankUIView::OnShow(List<Ptr<DamageRankData>> list) {
+void UnionChallengeRankUIView::Show(const List<Ptr<DamageRankData>>& list) {
   std::vector<RankEntry> entries;
   for (auto& row : list) {
     int32_t index = std::max(row->RankIndex, 0) - 1;

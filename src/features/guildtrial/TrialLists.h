@@ -21,8 +21,8 @@ class UnionGuwuDetailItem : public ElementHost {
 // Which members have inspired the guild in this trial, and when.
 class UnionGuwuDetailUIView : public UIView {
   COMPONENT(UnionGuwuDetailUIView, UIView)
- public:
-  void OnShow(Ptr<UnionChallengeData> data);
+ protected:
+  void OnStart() override;
 
  private:
   ListOf<UnionGuwuDetailItem> members{this, "members"};
@@ -33,10 +33,12 @@ SCREEN(UnionGuwuDetailUI)
 // The members by their damage in this trial.
 class UnionChallengeRankUIView : public UIView {
   COMPONENT(UnionChallengeRankUIView, UIView)
- public:
-  void OnShow(List<Ptr<DamageRankData>> list);
+ protected:
+  void OnStart() override;
 
  private:
+  void Show(const List<Ptr<DamageRankData>>& list);
+
   Element<Leaderboard> board{this, "board"};
 };
 

@@ -15,6 +15,7 @@
 #include "records/Lookup.h"
 #include "records/guild/Guild.h"
 #include "records/guild/GuildTrial.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"
@@ -28,12 +29,9 @@ void UnionChallengeUIView::OnStart() {
 }
 
 void UnionChallengeUIView::BindButtons() {
-  auto& ui = UIManager::Instance();
-  RankBtn->OnClick([this, &ui] {
-    if (data) ui.Open<UnionChallengeRankUIContext>(data->DamageRank);
-  });
-  GuWuDetailBtn->OnClick([this, &ui] { ui.Open<UnionGuwuDetailUIContext>(data); });
-  RewordBtn->OnClick([&ui] { ui.Open<UnionChallengeRewordUIContext>(); });
+  RankBtn->OnClick(OpenScreen<UnionChallengeRankUIContext>);
+  GuWuDetailBtn->OnClick(OpenScreen<UnionGuwuDetailUIContext>);
+  RewordBtn->OnClick(OpenScreen<UnionChallengeRewordUIContext>);
   GuWuBtn->OnClick([this] { Inspire(); });
   ChallengeBtn->OnClick([this] { Challenge(); });
 }

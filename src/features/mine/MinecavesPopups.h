@@ -31,7 +31,7 @@ class MinecavesInfoDetailUIView : public UIView {
   Element<Node> attributes{this, "attributes"};
 };
 
-SCREEN(MinecavesInfoDetailUI, .Layer = UILayer::Top)
+SCREEN(MinecavesInfoDetailUI, .Layer = UILayer::Top, .IsSnapshot = true)
 
 // Tells what rune dust is for, and offers the way to the runes.
 class FuyunConfirmDialogUIView : public UIView {

@@ -31,7 +31,7 @@ class RoleDetailDragonUIView : public RoleDetailPage {
   Element<ScrollView> dragonSkillScroll{this, "dragonSkillScroll"};
   Element<DragonSkillSlots> dragonSkillSlotList{this, "dragonSkillSlotList"};
 };
-SCREEN(RoleDetailDragonUI, .Layer = UILayer::Top)
+SCREEN(RoleDetailDragonUI, .Layer = UILayer::Top, .IsSnapshot = true)
 
 class RoleDetailTalentUIView : public RoleDetailPage {
   COMPONENT(RoleDetailTalentUIView, RoleDetailPage)
@@ -47,7 +47,7 @@ class RoleDetailTalentUIView : public RoleDetailPage {
       {this, "Bonus0"}, {this, "Bonus1"}, {this, "Bonus2"}, {this, "Bonus3"}};
   Element<Text> SkillName{this, "SkillName"}, SkillDetail{this, "SkillDetail"};
 };
-SCREEN(RoleDetailTalentUI, .Layer = UILayer::Top)
+SCREEN(RoleDetailTalentUI, .Layer = UILayer::Top, .IsSnapshot = true)
 
 class RoleDetailCircleUIView : public RoleDetailPage {
   COMPONENT(RoleDetailCircleUIView, RoleDetailPage)
@@ -59,7 +59,7 @@ class RoleDetailCircleUIView : public RoleDetailPage {
   Element<Text> specifyAntText{this, "SpecifyAntText"}, attackText{this, "AttackText"},
       hpText{this, "HpText"}, defenseText{this, "DefenseText"};
 };
-SCREEN(RoleDetailCircleUI, .Layer = UILayer::Top)
+SCREEN(RoleDetailCircleUI, .Layer = UILayer::Top, .IsSnapshot = true)
 
 // A line of the dragon soul's page.
 class RoleDetailAttributeText : public ElementHost {
@@ -80,7 +80,7 @@ class RoleDetailDragonSoulUIView : public RoleDetailPage {
   Element<RoleDetailBtn> LongHunBtn{this, "LongHunBtn"};
   Element<Node> SoulContent{this, "SoulContent"}, AttributeContent{this, "AttributeContent"};
 };
-SCREEN(RoleDetailDragonSoulUI, .Layer = UILayer::Top)
+SCREEN(RoleDetailDragonSoulUI, .Layer = UILayer::Top, .IsSnapshot = true)
 
 class RoleDetailRuneStonesUIView : public RoleDetailPage {
   COMPONENT(RoleDetailRuneStonesUIView, RoleDetailPage)
@@ -102,4 +102,4 @@ class RoleDetailRuneStonesUIView : public RoleDetailPage {
       AttackText{this, "AttackText"}, HpText{this, "HpText"}, DefenseText{this, "DefenseText"};
   Element<Node> InscriptsObject{this, "InscriptsObject"}, NoInscripts{this, "NoInscripts"};
 };
-SCREEN(RoleDetailRuneStonesUI, .Layer = UILayer::Top)
+SCREEN(RoleDetailRuneStonesUI, .Layer = UILayer::Top, .IsSnapshot = true)

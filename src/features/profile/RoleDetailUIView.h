@@ -59,4 +59,4 @@ class RoleDetailUIView : public UIView {
   Element<Button> DetailBtn{this, "DetailBtn"}, ReportBtn{this, "ReportBtn"},
       BattleBtn{this, "BattleBtn"};
 };
-SCREEN(RoleDetailUI, .Layer = UILayer::Top)
+SCREEN(RoleDetailUI, .Layer = UILayer::Top, .IsSnapshot = true)

@@ -33,4 +33,4 @@ class StoreConfirmDialogUIView : public BuyConfirmView {
   Ptr<UnionDailyShop> data;
 };
 
-SCREEN(StoreConfirmDialogUI, .Layer = UILayer::Top)
+SCREEN(StoreConfirmDialogUI, .Layer = UILayer::Top, .IsSnapshot = true)

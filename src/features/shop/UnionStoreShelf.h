@@ -52,7 +52,7 @@ class UnionStoreConfirmDialogUIView : public StoreConfirmDialogUIView {
   int64_t Limit(const UnionDailyShop& goods) const override;
 };
 
-SCREEN(UnionStoreConfirmDialogUI)
+SCREEN(UnionStoreConfirmDialogUI, .IsSnapshot = true)
 
 // The cards of such a store. View files write <UnionStoreShelves/>.
 //

@@ -84,11 +84,11 @@ bool DoingSpecialBossItem::OnTimeUp() {
 }
 
 void DoingSpecialBossItem::FunctionBtnClick() {
-  auto open = WhileOpen([](const Ptr<SpecialBossData>& boss) {
-    if (boss) UIManager::Instance().Open<CallBossUIContext>(boss);
-  });
-  if (auto& boss = DataManager::Instance().specialBossData) return open(boss);
-  Commands::GetSpecialBossData(open);
+  auto open = [] { UIManager::Instance().Open<CallBossUIContext>(); };
+  if (DataManager::Instance().specialBossData) return open();
+  Commands::GetSpecialBossData(WhileOpen([open](const Ptr<SpecialBossData>& boss) {
+    if (boss) open();
+  }));
 }
 
 void DoingUnionBossItem::OnCreate() {
@@ -118,8 +118,7 @@ bool DoingUnionBossItem::OnTimeUp() {
 }
 
 void DoingUnionBossItem::FunctionBtnClick() {
-  if (auto& boss = DataManager::Instance().unionBossData)
-    UIManager::Instance().Open<UnionBossMainUIContext>(boss);
+  UIManager::Instance().Open<UnionBossMainUIContext>();
 }
 
 // This kind switches its node directly, so its list counts it also while it is hidden.

@@ -53,7 +53,7 @@ class DragonSoulFirstOpenUIView : public PendingSoulView {
   void OnStart() override;
 };
 
-SCREEN(DragonSoulFirstOpenUI)
+SCREEN(DragonSoulFirstOpenUI, .IsSnapshot = true)
 
 // Shows the worn part beside the pending one, and asks whether that is equipped or sold.
 class DragonSoulOpenUIView : public PendingSoulView {
@@ -76,4 +76,4 @@ class DragonSoulOpenUIView : public PendingSoulView {
   Ref<UIContext> confirmation;
 };
 
-SCREEN(DragonSoulOpenUI)
+SCREEN(DragonSoulOpenUI, .IsSnapshot = true)

@@ -43,7 +43,7 @@ class DsMiniItemAttributeDetailUIView : public UIView {
       LvText{this, "LvText"};
 };
 
-SCREEN(DsMiniItemAttributeDetailUI)
+SCREEN(DsMiniItemAttributeDetailUI, .IsSnapshot = true)
 
 // The details of a part with the four levels of its skill.
 class DsItemAttributeDetailUIView : public DsMiniItemAttributeDetailUIView {
@@ -57,4 +57,4 @@ class DsItemAttributeDetailUIView : public DsMiniItemAttributeDetailUIView {
   Element<Image> skillIcon{this, "skillIcon"};
 };
 
-SCREEN(DsItemAttributeDetailUI)
+SCREEN(DsItemAttributeDetailUI, .IsSnapshot = true)

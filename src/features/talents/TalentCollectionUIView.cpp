@@ -74,7 +74,7 @@ void TalentCollectionUIView::OnStart() {
   for (const char* button : {"activeBtn", "upgradeBtn"})
     ListContent.OnTap(button, [this](const Ptr<TalentCollection>& each) { Raise(*each); });
   ListContent.OnTap("skillTipBtn", [](const Ptr<TalentCollection>& collection) {
-    UIManager::Instance().Open<TalentSkillDetailUIContext>(collection);
+    UIManager::Instance().Open<TalentSkillDetailUIContext>(0, collection->ConfigId);
   });
   AddGlobalEvent(GameEventDef::EVENT_TALENT_UPGRADE, [this] { updateUI(); });
   AddGlobalEvent(GameEventDef::EVENT_COLLECTION_UPDATE, [this] { updateUI(); });

@@ -79,9 +79,7 @@ void TalentDetailUIView::ConnectButtons() {
     UIManager::Instance().Open<TalentPickUIContext>();
   });
   DownBtn->OnClick([=, this] { Commands::TakeoffTalent(talentId, WhileOpen(confirm)); });
-  TipBtn->OnClick([this] {
-    UIManager::Instance().Open<TalentSkillDetailUIContext>(TalentData::GetTalentDetail(talentId));
-  });
+  TipBtn->OnClick([this] { UIManager::Instance().Open<TalentSkillDetailUIContext>(talentId); });
 }
 
 void TalentDetailUIView::updateUI() {

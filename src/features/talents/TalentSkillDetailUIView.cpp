@@ -2,8 +2,10 @@
 
 #include "data/TalentData.h"
 #include "features/talents/Talents.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Localize.h"
+#include "records/Lookup.h"
 
 COMPONENT_SOURCE(TalentSkillDetailItem)
 SCREEN_SOURCE(TalentSkillDetailUI)
@@ -15,48 +17,44 @@ void TalentSkillDetailItem::Show(const Line& line) {
   text3->SetText(line.effect);
 }
 
-void TalentSkillDetailUIView::OnShow(
-    std::variant<Ptr<TalentCollection>, Ptr<TalentDetail>> subject) {
-  auto* collection = std::get_if<Ptr<TalentCollection>>(&subject);
-  auto* talent = std::get_if<Ptr<TalentDetail>>(&subject);
-  if (collection && *collection && (*collection)->GetConfig()) return ShowCollection(**collection);
-  if (talent && *talent && (*talent)->GetConfig()) return ShowSkill(**talent);
-  Close();
+void TalentSkillDetailUIView::OnShow(int32_t talentId, int32_t collectionId) {
+  if (auto& talent = Lookup<TalentConfig>(talentId)) return ShowSkill(*talent);
+  auto collection = Lookup<TalentCollectionConfig>(collectionId);
+  if (!collection) return Close();
+  Shows(GameEventDef::EVENT_TALENT_UPGRADE, [this, collection] { ShowCollection(*collection); });
 }
 
-void TalentSkillDetailUIView::ShowCollection(const TalentCollection& collection) {
-  auto row = collection.GetConfig();
-  std::string name = Talents::CollectionNameOf(row->Id);
+void TalentSkillDetailUIView::ShowCollection(const TalentCollectionConfig& row) {
+  std::string name = Talents::CollectionNameOf(row.Id);
   TitleText->SetText(name);
-  auto members = int32_t(row->CollectionIds.size());
+  auto members = int32_t(row.CollectionIds.size());
   std::vector<TalentSkillDetailItem::Line> lines;
   int32_t level = 0;
-  for (int32_t needed : row->MinTalentLevels) {
+  for (int32_t needed : row.MinTalentLevels) {
     ++level;
-    int32_t reached = GetTalents().CountAtLevel(row->CollectionIds, needed);
-    float percent = Talents::GetPromisedPercent(*row, level);
+    int32_t reached = GetTalents().CountAtLevel(row.CollectionIds, needed);
+    float percent = Talents::GetPromisedPercent(row, level);
     lines.push_back(
         {.title = Localize("Talents/level_of", name, level),
          .requirement = level == 1 ? Localize("Common/fairy_collection_des", reached, members)
                                    : Localize("Common/fairy_group_des", needed, reached, members),
          .effect = Localize("Common/labelled", Localize("Common/bonus_info"),
-                            Talents::DescribeBonus(*row, percent)),
+                            Talents::DescribeBonus(row, percent)),
          .isMet = reached >= members});
   }
   ListContent.Show(lines);
 }
 
-void TalentSkillDetailUIView::ShowSkill(const TalentDetail& talent) {
-  auto row = talent.GetConfig();
+void TalentSkillDetailUIView::ShowSkill(const TalentConfig& row) {
   TitleText->SetText(Localize("Common/details"));
   std::vector<TalentSkillDetailItem::Line> lines;
-  for (int32_t level = 1; level <= row->MaxLevel; ++level) {
+  for (int32_t level = 1; level <= row.MaxLevel; ++level) {
     int32_t needed = (level - 1) * kTalentLevelsPerSkillLevel;
-    lines.push_back({.title = Localize("Talents/level_of", Talents::SkillNameOf(row->Id), level),
+    lines.push_back({.title = Localize("Talents/level_of", Talents::SkillNameOf(row.Id), level),
                      .requirement = level == 1 ? Localize("Common/fairy_collect_des")
                                                : Localize("Common/fairy_level_buff_des", needed),
-                     .effect = Talents::DescribeSkill(*row, GetBattleEffect(*row, 0, level),
-                                                      GetBattleEffect(*row, 1, level))});
+                     .effect = Talents::DescribeSkill(row, GetBattleEffect(row, 0, level),
+                                                      GetBattleEffect(row, 1, level))});
   }
   ListContent.Show(lines);
 }

@@ -1,12 +1,10 @@
 #pragma once
 
-#include <variant>
-
 #include "engine/ui/Text.h"
 #include "ui/lists/ListOf.h"
 
-struct TalentCollection;
-struct TalentDetail;
+struct TalentCollectionConfig;
+struct TalentConfig;
 
 class TalentSkillDetailItem : public ElementHost {
   COMPONENT(TalentSkillDetailItem, ElementHost)
@@ -25,11 +23,12 @@ class TalentSkillDetailItem : public ElementHost {
 class TalentSkillDetailUIView : public UIView {
   COMPONENT(TalentSkillDetailUIView, UIView)
  protected:
-  void OnShow(std::variant<Ptr<TalentCollection>, Ptr<TalentDetail>> subject);
+  // Without a talent it explains the collection.
+  void OnShow(int32_t talentId, int32_t collectionId = 0);
 
  private:
-  void ShowCollection(const TalentCollection& collection);
-  void ShowSkill(const TalentDetail& talent);
+  void ShowCollection(const TalentCollectionConfig& row);
+  void ShowSkill(const TalentConfig& row);
 
   Element<Text> TitleText{this, "txtTitle"};
   ListOf<TalentSkillDetailItem> ListContent{this, "ListContent"};

@@ -11,8 +11,7 @@
 
 SCREEN_SOURCE(DungeonBuffPickUI)
 
-void DungeonBuffPickUIView::OnShow(List<DungeonData::Buff> offers, Ptr<DungeonInfoData> run) {
-  DungeonInfo = run;
+void DungeonBuffPickUIView::OnShow(List<DungeonData::Buff> offers) {
   SelectBtn->OnClick([this] { SaveChoice(); });
   FastBtn->OnClick(OpenScreen<DungeonBuffPresetUIContext>);
   AddGlobalEvent(GameEventDef::EVENT_DUNGEON_AUTO_CHANGE, [this](bool isOn) {
@@ -30,9 +29,8 @@ void DungeonBuffPickUIView::ShowOffers(const List<DungeonData::Buff>& offers) {
 }
 
 void DungeonBuffPickUIView::HandOverToAutoMode() {
-  auto run = DungeonInfo;
   UIManager::Instance().Close<DungeonBuffPresetUIContext>();
   Close();
-  UIManager::Instance().Open<DungeonBuffUIContext>(run);
+  UIManager::Instance().Open<DungeonBuffUIContext>();
   Events.Raise(GameEventDef::EVENT_DUNGEON_SET_AUTO_IN_BUFF_PICK);
 }

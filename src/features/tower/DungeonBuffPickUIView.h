@@ -6,7 +6,7 @@
 class DungeonBuffPickUIView : public BuffPickView {
   COMPONENT(DungeonBuffPickUIView, BuffPickView)
  public:
-  void OnShow(List<DungeonData::Buff> offers, Ptr<DungeonInfoData> run = {});
+  void OnShow(List<DungeonData::Buff> offers);
 
  protected:
   void ShowOffers(const List<DungeonData::Buff>& offers) override;
@@ -17,7 +17,6 @@ class DungeonBuffPickUIView : public BuffPickView {
   Element<Button> SelectBtn{this, "SelectBtn"}, FastBtn{this, "FastBtn"};
   Element<Node> NumView{this, "NumView"};
   Element<Text> NumText{this, "NumText"};
-  Ptr<DungeonInfoData> DungeonInfo;
 };
 
-SCREEN(DungeonBuffPickUI, .Layer = UILayer::Top)
+SCREEN(DungeonBuffPickUI, .Layer = UILayer::Top, .IsSnapshot = true)

@@ -20,4 +20,4 @@ class DungeonBuffSelectUIView : public UIView {
   int32_t CurrID = -1;
 };
 
-SCREEN(DungeonBuffSelectUI, .Layer = UILayer::Top)
+SCREEN(DungeonBuffSelectUI, .Layer = UILayer::Top, .IsSnapshot = true)

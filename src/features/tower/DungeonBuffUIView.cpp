@@ -1,14 +1,18 @@
 #include "features/tower/DungeonBuffUIView.h"
 
+#include <algorithm>
+
 #include "engine/ui/Views.h"
 #include "foundation/utils/Localize.h"
+#include "net/Asker.h"
+#include "net/commands/Campaign.h"
 
 SCREEN_SOURCE(DungeonBuffUI)
 
-void DungeonBuffUIView::OnShow(Ptr<DungeonInfoData> run) {
-  ShowBuffs(run ? run->Additions : List<DungeonData::Buff>());
-  AddGlobalEvent(GameEventDef::EVENT_DUNGEON_RUN_UPDATE,
-                 [this] { ShowBuffs(DungeonData::Instance().Additions()); });
+void DungeonBuffUIView::OnStart() {
+  Shows(GameEventDef::EVENT_DUNGEON_RUN_UPDATE,
+        [this] { ShowBuffs(DungeonData::Instance().Additions()); });
+  Asks(AsPoll([] { Commands::GetDungeonTowerData(); }));
 }
 
 void DungeonBuffUIView::ShowBuffs(const List<DungeonData::Buff>& buffs) {
@@ -22,10 +26,14 @@ void DungeonBuffUIView::ShowBuffs(const List<DungeonData::Buff>& buffs) {
   }
   noBuffs->SetActive(buffs.empty());
   BonesText->SetText(Localize("Tower/buffs_last_a_day"));
-  if (!buffs.empty()) Select(*buffs[0]);
+  auto isSelected = [this](auto& buff) { return buff->ConfigId == selectedId; };
+  auto selected = std::ranges::find_if(buffs, isSelected);
+  if (selected == buffs.end()) selected = buffs.begin();
+  if (selected != buffs.end()) Select(**selected);
 }
 
 void DungeonBuffUIView::Select(const DungeonBonusAttributeData& buff) {
+  selectedId = buff.ConfigId;
   for (auto& cell : dungeonAttributeItems) cell->CheckSelected(buff.ConfigId);
   BonesText->SetText(DescribeHeldBuff(buff));
 }

@@ -7,8 +7,8 @@
 // open.
 class DungeonBuffUIView : public UIView {
   COMPONENT(DungeonBuffUIView, UIView)
- public:
-  void OnShow(Ptr<DungeonInfoData> run = {});
+ protected:
+  void OnStart() override;
 
  private:
   void ShowBuffs(const List<DungeonData::Buff>& buffs);
@@ -17,6 +17,7 @@ class DungeonBuffUIView : public UIView {
   Element<Node> Content{this, "Content"}, noBuffs{this, "noBuffs"};
   Element<Text> BonesText{this, "BonesText"};
   std::vector<Ref<DungeonAttributeItem>> dungeonAttributeItems;
+  int32_t selectedId = 0;
 };
 
 SCREEN(DungeonBuffUI, .Layer = UILayer::Top)

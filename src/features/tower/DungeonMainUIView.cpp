@@ -272,8 +272,7 @@ Routine DungeonMainUIView::AskForOffers() {
     isOutdated = hasPickFailed = true;
   } else if (!reply.Value().empty()) {
     co_await AwaitTurn(this, Turn::Piece);
-    UIManager::Instance().Open<DungeonBuffPickUIContext>(reply.Value(),
-                                                         DungeonData::Instance().InfoData);
+    UIManager::Instance().Open<DungeonBuffPickUIContext>(reply.Value());
   }
 }
 

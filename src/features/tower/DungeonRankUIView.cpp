@@ -5,6 +5,7 @@
 #include "data/DungeonData.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/utils/Localize.h"
+#include "net/commands/Campaign.h"
 #include "records/Lookup.h"
 
 SCREEN_SOURCE(DungeonRankUI)
@@ -43,8 +44,13 @@ RankEntry OwnClimberEntry(int32_t place) {
 
 }  // namespace
 
-void DungeonRankUIView::OnShow(Ptr<DungeonRankingData> ranking) {
-  if (!ranking) ranking = New<DungeonRankingData>();
-  board->Show(EntriesOfClimbers(*ranking));
-  board->ShowOwn(OwnClimberEntry(ranking->MyRanking));
+void DungeonRankUIView::OnStart() {
+  Asks(Commands::DungeonTowerRanking, [this](const Ptr<DungeonRankingData>& reply) {
+    Show(reply ? *reply : DungeonRankingData());
+  });
+}
+
+void DungeonRankUIView::Show(const DungeonRankingData& ranking) {
+  board->Show(EntriesOfClimbers(ranking));
+  board->ShowOwn(OwnClimberEntry(ranking.MyRanking));
 }

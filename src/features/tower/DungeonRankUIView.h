@@ -4,11 +4,14 @@
 
 struct DungeonRankingData;
 
-// The best climbers of the tower, as the opener got them from the server.
+// The best climbers of the tower.
 class DungeonRankUIView : public UIView {
   COMPONENT(DungeonRankUIView, UIView)
  public:
-  void OnShow(Ptr<DungeonRankingData> ranking);
+  void Show(const DungeonRankingData& ranking);
+
+ protected:
+  void OnStart() override;
 
  private:
   Element<Leaderboard> board{this, "board"};

@@ -55,13 +55,11 @@ void TowerLevelPanel::OnStart() {
   auto onClick = [this](const char* name, std::function<void()> handler) {
     node->Find(name)->Get<Button>()->OnClick(std::move(handler));
   };
-  onClick("btnRanking", [this] { OpenRanking(); });
-  onClick("bottomRankBtn", [this] { OpenRanking(); });
+  onClick("btnRanking", OpenScreen<DungeonRankUIContext>);
+  onClick("bottomRankBtn", OpenScreen<DungeonRankUIContext>);
   onClick("btnReward", OpenScreen<DungeonRewardUIContext>);
   onClick("btnPreset", OpenScreen<DungeonBuffPresetUIContext>);
-  onClick("btnAllBuff", [] {
-    UIManager::Instance().Open<DungeonBuffUIContext>(DungeonData::Instance().InfoData);
-  });
+  onClick("btnAllBuff", OpenScreen<DungeonBuffUIContext>);
   btnDetails->OnClick([] {
     auto& run = DungeonData::Instance();
     if (auto level = run.CurrConfig ? run.CurrConfig : run.MaxConfig)
@@ -135,10 +133,4 @@ void TowerLevelPanel::ShowTopThree(const DungeonRankingData& ranking) {
   for (size_t i = 0; i < std::min(ranking.Top3.size(), std::size(topThree)); ++i)
     topThree[i]->Show(*ranking.Top3[i]);
   noClimbers->SetActive(!topThree[0]->node->ActiveSelf());
-}
-
-void TowerLevelPanel::OpenRanking() {
-  Commands::DungeonTowerRanking(WhileOpen([](const Ptr<DungeonRankingData>& ranking) {
-    UIManager::Instance().Open<DungeonRankUIContext>(ranking);
-  }));
 }

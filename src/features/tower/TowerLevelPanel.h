@@ -54,7 +54,6 @@ class TowerLevelPanel : public ElementHost {
   void ShowPassRewards();
   void ShowMonster(const DungeonTowerConfig& level);
   void ShowTopThree(const DungeonRankingData& ranking);
-  void OpenRanking();
   TalentCells::Cells TalentCellsFrom(int32_t first) const;
 
   Element<Node> nodePass{this, "nodePass"}, nodeChallenge{this, "nodeChallenge"};

@@ -37,4 +37,5 @@ class ChestOpenUIView : public UIView {
   Ptr<EquipmentData> oldDragonData, newDragonData;
 };
 
-SCREEN(ChestOpenUI, .ScreenFillRate = 0, .OverrideSorting = true, .SortingOrder = 11)
+SCREEN(ChestOpenUI, .ScreenFillRate = 0, .OverrideSorting = true, .SortingOrder = 11,
+       .IsSnapshot = true)

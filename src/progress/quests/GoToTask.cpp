@@ -8,10 +8,12 @@
 
 void GoToTask(TaskTypeEnum type, std::initializer_list<std::string_view> screensToClose) {
   if (TellIfLocked(type)) return;
-  if (type == TaskTypeEnum::ShareTimes) screensToClose = {};  // its dialog opens above them
   auto& ui = UIManager::Instance();
-  for (std::string_view screen : screensToClose) ui.Close(ui.Find(screen));
-  if (screensToClose.size() > 0) ui.Close(ui.Find("DoingSidebarUIContext"));
+  bool opensAbove = type == TaskTypeEnum::ShareTimes;
+  if (!opensAbove) {
+    for (std::string_view screen : screensToClose) ui.Close(ui.Find(screen));
+    if (screensToClose.size() > 0) ui.Close(ui.Find("DoingSidebarUIContext"));
+  }
   // Closing a screen ends the quest guide, so the guide starts last.
   if (auto handler = TaskManager::Instance().GetTaskHandler(type)) handler->ActionToTask();
 }

@@ -27,8 +27,10 @@ TEST_F(FieldBossesTest, ASeniorMonsterShowsItsDropsAndAnUnknownOneNothing) {
 }
 
 TEST_F(FieldBossesTest, TheDragonKingsCountdownRunsToItsArrivalAndThenToItsEnd) {
+  Pass(1.5);  // the server tells of the next visit after a login
   int64_t now = Time::UnixSeconds();
-  ui.Open<CallBossUIContext>(New<SpecialBossData>(now + 3, now + 8, 1));
+  EditState().specialBossData = New<SpecialBossData>(now + 3, now + 8, 1);
+  ui.Open<CallBossUIContext>();
   Play(R"(wait 0.5
           expect TimeDescText "arrival"
           wait 4

@@ -263,8 +263,8 @@ TEST_F(GuildScreensTest, OnlyOfficersHaveADotForApplications) {
 }
 
 TEST_F(GuildScreensTest, TextsAreCheckedBeforeTheyAreSent) {
-  const char *create = "UnionCreateUIContext", *rename = "UnionNameConfirmUIContext {}",
-             *slogan = "UnionSloganUIContext {} \"0\"", *notice = "UnionSloganUIContext {} \"1\"";
+  const char *create = "UnionCreateUIContext", *rename = "UnionNameConfirmUIContext",
+             *slogan = "UnionSloganUIContext 0", *notice = "UnionSloganUIContext 1";
   const struct {
     const char *screen, *input;
     std::string text;

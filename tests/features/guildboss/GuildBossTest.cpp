@@ -104,8 +104,7 @@ TEST_F(GuildBossTest, AReplayCannotBeLeftAndTheHeroStandsAgainAfterIt) {
 
 TEST_F(GuildBossTest, AStageThatClosesLeavesTheBodiesOfAnotherScreen) {
   Play("tap AdventureBtn\nuntil BtnChallenge");
-  UIManager::Instance().OpenScreen("UnionBossMainUIContext",
-                                   Arguments::Of(Ptr<UnionBossData>(EditState().unionBossData)));
+  UIManager::Instance().OpenScreen("UnionBossMainUIContext");
   Pass(0.5);
   UIManager::Instance().Close<AdventureCurtainUIContext>();
   Play("wait 0.5\ntap StartBtn\nuntil normalDemage(Clone)");

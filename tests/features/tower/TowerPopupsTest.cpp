@@ -50,7 +50,9 @@ TEST_F(TowerPopupsTest, TheRankingNamesTheOwnPlaceAndNobodyTwice) {
                {10000, "9999+", "Level 3-2"}};
   for (auto& [place, text, level] : cases) {
     ranking->MyRanking = place;
-    UIManager::Instance().Open<DungeonRankUIContext>(ranking);
+    auto* screen = UIManager::Instance().Open<DungeonRankUIContext>();
+    Play("until SelfRankItem\nwait 0.3");
+    screen->View()->Show(*ranking);
     Play("until Top3\nexpect Top3 \"Level 3-5\"\nexpect loopScroll Climber4");
     Node* list = Scene::Find("loopScroll");
     EXPECT_EQ(list->Get<RowList>()->Count(), 1);

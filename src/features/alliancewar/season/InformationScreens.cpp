@@ -58,8 +58,7 @@ void UnionAWNotificationUIView::OnStart() {
 }
 
 void UnionAWNotificationUIView::Edit() {
-  if (auto own = Player().SelfUnionData)
-    UIManager::Instance().Open<UnionSloganUIContext>(own, UnionSloganUIView::kAnnouncement);
+  UIManager::Instance().Open<UnionSloganUIContext>(UnionSloganUIView::kAnnouncement);
   Close();
 }
 

@@ -16,7 +16,7 @@ class LostCityBuffPickUIView : public BuffPickView {
   Element<Button> SelectBtn{this, "SelectBtn"};
 };
 
-SCREEN(LostCityBuffPickUI, .Layer = UILayer::Top)
+SCREEN(LostCityBuffPickUI, .Layer = UILayer::Top, .IsSnapshot = true)
 
 // Lists what an expedition has brought. The damage isn't shown.
 class LostCityRewardUIView : public RewardDropUIView {

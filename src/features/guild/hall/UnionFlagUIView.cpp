@@ -1,7 +1,10 @@
 #include "features/guild/hall/UnionFlagUIView.h"
 
+#include "data/DataManager.h"
 #include "features/guild/GuildWidgets.h"
+#include "foundation/GameEventDef.h"
 #include "net/commands/Guild.h"
+#include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "ui/common/Toast.h"
 
@@ -14,16 +17,20 @@ void UnionFlagItem::ShowMarks(bool isUsing, bool isChosen) {
   ClickBtn->SetInteractable(isUsing || !isChosen);
 }
 
-void UnionFlagUIView::OnShow(Ptr<UnionData> guild) { data = std::move(guild); }
-
 void UnionFlagUIView::OnStart() {
-  if (!data) return;
-  selectingflag = data->Logo;
   for (int32_t flag = 0; flag < GuildLimits::kFlags; ++flag) {
     FlagItems.push_back(node->Find(Format("UnionFlagItem{0}", flag))->Get<UnionFlagItem>());
     FlagItems.back()->ClickBtn->OnClick([this, flag] { Choose(flag); });
   }
   ConfirmBtn->OnClick([this] { Confirm(); });
+  ShowsOne(
+      GameEventDef::EVENT_UNION_UPDATE, [] { return Player().SelfUnionData; },
+      [this](const Ptr<UnionData>& guild) { Show(guild); });
+}
+
+void UnionFlagUIView::Show(const Ptr<UnionData>& guild) {
+  if (!data || data->Logo != guild->Logo) selectingflag = guild->Logo;
+  data = guild;
   Guild::ShowFlag(UnionIcon, data->Logo);
   ShowMarks();
 }

@@ -22,10 +22,10 @@ class UnionFlagItem : public ElementHost {
 class UnionFlagUIView : public UIView {
   COMPONENT(UnionFlagUIView, UIView)
  protected:
-  void OnShow(Ptr<UnionData> guild);
   void OnStart() override;
 
  private:
+  void Show(const Ptr<UnionData>& guild);
   void Choose(int32_t flag);
   void ShowMarks();
   void Confirm();

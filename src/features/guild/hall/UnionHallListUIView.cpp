@@ -39,16 +39,16 @@ void UnionHallListItem::ShowActivity(const UnionMembersData& member) {
 }
 
 void UnionHallListUIView::OnStart() {
-  NameEditBtn->OnClick([this] { UIManager::Instance().Open<UnionNameConfirmUIContext>(data); });
-  ChangeFlagBtn->OnClick([this] { UIManager::Instance().Open<UnionFlagUIContext>(data); });
+  NameEditBtn->OnClick(OpenScreen<UnionNameConfirmUIContext>);
+  ChangeFlagBtn->OnClick(OpenScreen<UnionFlagUIContext>);
   AnnouncementEditBtn->OnClick([this] { AnnouncementEditBtnClick(); });
-  ManagerBtn->OnClick([this] { UIManager::Instance().Open<UnionManageUIContext>(data); });
-  LogBtn->OnClick([this] { UIManager::Instance().Open<UnionLogUIContext>(data); });
+  ManagerBtn->OnClick(OpenScreen<UnionManageUIContext>);
+  LogBtn->OnClick(OpenScreen<UnionLogUIContext>);
   ExitBtn->OnClick(OpenScreen<UnionExitUIContext>);
   members.OnFill(
       [this](UnionHallListItem& row, const Ptr<UnionMembersData>& each) { FillRow(row, *each); });
-  members.OnTap("ChangeJobBtn", [this](const Ptr<UnionMembersData>& member) {
-    UIManager::Instance().Open<UnionPositionChangeUIContext>(data, member);
+  members.OnTap("ChangeJobBtn", [](const Ptr<UnionMembersData>& member) {
+    UIManager::Instance().Open<UnionPositionChangeUIContext>(member->RoleId);
   });
   constexpr float kOthersActSeconds = 5;
   Shows(GameEventDef::EVENT_UNION_UPDATE, [this] { updateUI(); });
@@ -83,5 +83,5 @@ void UnionHallListUIView::FillRow(UnionHallListItem& row, const UnionMembersData
 }
 
 void UnionHallListUIView::AnnouncementEditBtnClick() {
-  UIManager::Instance().Open<UnionSloganUIContext>(data, UnionSloganUIView::kAnnouncement);
+  UIManager::Instance().Open<UnionSloganUIContext>(UnionSloganUIView::kAnnouncement);
 }

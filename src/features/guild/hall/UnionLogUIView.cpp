@@ -5,6 +5,8 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Times.h"
+#include "net/Asker.h"
+#include "net/commands/Guild.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 
@@ -39,11 +41,9 @@ std::string UnionLogItem::GetRishTextString(const std::string& input) {
 }
 
 void UnionLogUIView::OnStart() {
-  if (!data) return;
-  entries.Show(data->Log);
   Utils::DelayInvoke(this, 0.1f, [this] { ScrollToBottom(); });
-  // The hall below asks for what others do meanwhile.
-  AddGlobalEvent(GameEventDef::EVENT_UNION_UPDATE, [this] {
-    if (Player().SelfUnionData) entries.Show(Player().SelfUnionData->Log);
-  });
+  ShowsOne(
+      GameEventDef::EVENT_UNION_UPDATE, [] { return Player().SelfUnionData; },
+      [this](const Ptr<UnionData>& guild) { entries.Show(guild->Log); });
+  Asks(AsPoll([] { Commands::GetSelfUnionData(); }));
 }

@@ -4,7 +4,6 @@
 #include "ui/UIContext.h"
 #include "ui/lists/ListOf.h"
 
-struct UnionData;
 struct UnionLogData;
 
 class UnionLogItem : public ElementHost {
@@ -23,13 +22,10 @@ class UnionLogItem : public ElementHost {
 class UnionLogUIView : public UIView {
   COMPONENT(UnionLogUIView, UIView)
  protected:
-  void OnShow(Ptr<UnionData> guild) { data = std::move(guild); }
   void OnStart() override;
 
  private:
   void ScrollToBottom() { entries->ScrollToEnd(); }
-
-  Ptr<UnionData> data;
 
   ListOf<UnionLogItem> entries{this, "ScrollView"};
 };

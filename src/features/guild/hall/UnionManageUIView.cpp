@@ -15,28 +15,24 @@
 SCREEN_SOURCE(UnionManageUI)
 
 void UnionManageUIView::OnStart() {
-  NameEditBtn->OnClick([this] { UIManager::Instance().Open<UnionNameConfirmUIContext>(data); });
-  ChangeFlagBtn->OnClick([this] { UIManager::Instance().Open<UnionFlagUIContext>(data); });
-  SloganEditBtn->OnClick([this] { EditText(UnionSloganUIView::kSlogan); });
-  AnnouncementEditBtn->OnClick([this] { EditText(UnionSloganUIView::kAnnouncement); });
+  auto edit = [](int32_t text) {
+    return [text] { UIManager::Instance().Open<UnionSloganUIContext>(text); };
+  };
+  NameEditBtn->OnClick(OpenScreen<UnionNameConfirmUIContext>);
+  ChangeFlagBtn->OnClick(OpenScreen<UnionFlagUIContext>);
+  SloganEditBtn->OnClick(edit(UnionSloganUIView::kSlogan));
+  AnnouncementEditBtn->OnClick(edit(UnionSloganUIView::kAnnouncement));
   DismissBtn->OnClick(OpenScreen<UnionDisbandUIContext>);
-  AddGlobalEvent(GameEventDef::EVENT_UNION_UPDATE, [this] {
-    if (Player().SelfUnionData) data = Player().SelfUnionData;
-    updateUI();
-  });
-  updateUI();
+  ShowsOne(
+      GameEventDef::EVENT_UNION_UPDATE, [] { return Player().SelfUnionData; },
+      [this](const Ptr<UnionData>& guild) { Show(*guild); });
 }
 
-void UnionManageUIView::updateUI() {
-  if (!data) return;
-  card->Show(*data);
-  PowerText->SetText(Localize("Guild/power", Utils::NumberToString(data->BattleValue)));
-  SloganText->SetText(Guild::WrittenOr(data->Slogan, "Guild/empty"));
-  AnnouncementText->SetText(Guild::WrittenOr(data->Announcement, "Guild/empty"));
+void UnionManageUIView::Show(const UnionData& guild) {
+  card->Show(guild);
+  PowerText->SetText(Localize("Guild/power", Utils::NumberToString(guild.BattleValue)));
+  SloganText->SetText(Guild::WrittenOr(guild.Slogan, "Guild/empty"));
+  AnnouncementText->SetText(Guild::WrittenOr(guild.Announcement, "Guild/empty"));
   for (Button* button : {NameEditBtn.Get(), ChangeFlagBtn.Get(), DismissBtn.Get()})
-    button->node->SetActive(data->SelfJob >= GuildJob::Leader);
-}
-
-void UnionManageUIView::EditText(int32_t mode) {
-  UIManager::Instance().Open<UnionSloganUIContext>(data, mode);
+    button->node->SetActive(guild.SelfJob >= GuildJob::Leader);
 }

@@ -7,14 +7,10 @@
 class UnionManageUIView : public UIView {
   COMPONENT(UnionManageUIView, UIView)
  protected:
-  void OnShow(Ptr<UnionData> guild) { data = std::move(guild); }
   void OnStart() override;
 
  private:
-  void updateUI();
-  void EditText(int32_t mode);
-
-  Ptr<UnionData> data;
+  void Show(const UnionData& guild);
 
   Element<GuildCardUI> card{this, "card"};
   Element<Text> PowerText{this, "PowerText"}, SloganText{this, "SloganText"},

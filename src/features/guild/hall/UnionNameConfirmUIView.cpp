@@ -1,20 +1,24 @@
 #include "features/guild/hall/UnionNameConfirmUIView.h"
 
+#include "data/DataManager.h"
 #include "engine/base/Utf8.h"
 #include "features/guild/GuildWidgets.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Guild.h"
+#include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "ui/common/LeadToMissing.h"
 
 SCREEN_SOURCE(UnionNameConfirmUI)
 
 void UnionNameConfirmUIView::OnStart() {
-  if (!data) return;
-  Guild::ShowFlag(UnionIcon, data->Logo);
   Guild::KeepToOneWord(NameInputField);
   CostText->ShowCost(Props::Gems, GuildLimits::kRenamePrice);
   ConfirmBtn->OnClick([this] { ConfirmBtnClick(); });
+  ShowsOne(
+      GameEventDef::EVENT_UNION_UPDATE, [] { return Player().SelfUnionData; },
+      [this](const Ptr<UnionData>& guild) { Guild::ShowFlag(UnionIcon, guild->Logo); });
 }
 
 void UnionNameConfirmUIView::ConfirmBtnClick() {

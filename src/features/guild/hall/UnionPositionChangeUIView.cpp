@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "foundation/GameEventDef.h"
+#include "net/Asker.h"
 #include "net/commands/Guild.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
@@ -10,15 +11,18 @@
 SCREEN_SOURCE(UnionPositionChangeUI)
 SCREEN_SOURCE(UnionMemberRemoveUI)
 
-void UnionPositionChangeUIView::OnShow(Ptr<UnionData> guild, Ptr<UnionMembersData> member) {
-  data = std::move(guild);
-  memberData = std::move(member);
+namespace {
+
+Ptr<UnionMembersData> FindMember(const std::string& roleId) {
+  auto& guild = Player().SelfUnionData;
+  return guild ? guild->FindMember(roleId) : nullptr;
 }
 
+}  // namespace
+
 void UnionPositionChangeUIView::OnStart() {
-  if (!data || !memberData) return;
   Item->ChangeJobBtn->OnClick(
-      [this] { UIManager::Instance().Open<UnionMemberRemoveUIContext>(memberData); });
+      [this] { UIManager::Instance().Open<UnionMemberRemoveUIContext>(id); });
   No1Btn->OnClick([this] { ChooseLeader(); });
   No2Btn->OnClick([this] { ChooseDeputy(); });
   No3Btn->OnClick([this] { ChooseElder(); });
@@ -26,15 +30,17 @@ void UnionPositionChangeUIView::OnStart() {
   TransferCloseBtn->OnClick([this] { ShowTransfer(false); });
   TransferCancelBtn->OnClick([this] { ShowTransfer(false); });
   TransferConfirmBtn->OnClick([this] { Transfer(); });
-  updateUI();
-  AddGlobalEvent(GameEventDef::EVENT_UNION_UPDATE, [this] {
-    data = Player().SelfUnionData;
-    updateUI();
-  });
+  ShowsOne(
+      GameEventDef::EVENT_UNION_UPDATE, [this] { return FindMember(id); },
+      [this](const Ptr<UnionMembersData>& member) {
+        data = Player().SelfUnionData;
+        memberData = member;
+        updateUI();
+      });
+  Asks(AsPoll([] { Commands::GetSelfUnionData(); }));
 }
 
 void UnionPositionChangeUIView::updateUI() {
-  if (auto current = data->FindMember(memberData->RoleId)) memberData = current;
   Item->SetDataInChangePositionView(*memberData);
   Guild::ShowFace(Item->AvatarUI, *memberData);
   No2CountText->SetText(Localize("Guild/count", data->CountWithJob(GuildJob::Deputy), MaxNo2Count));
@@ -93,14 +99,19 @@ void UnionPositionChangeUIView::Transfer() {
 }
 
 void UnionMemberRemoveUIView::OnStart() {
-  if (!data) return;
-  NameText->SetText(Texts::Literal(data->RoleName));
-  Guild::ShowFace(AvatarUI, *data);
   ConfirmBtn->OnClick([this] { ConfirmBtnClick(); });
+  ShowsOne(
+      GameEventDef::EVENT_UNION_UPDATE, [this] { return FindMember(id); },
+      [this](const Ptr<UnionMembersData>& member) { Show(*member); });
+}
+
+void UnionMemberRemoveUIView::Show(const UnionMembersData& member) {
+  NameText->SetText(Texts::Literal(member.RoleName));
+  Guild::ShowFace(AvatarUI, member);
 }
 
 void UnionMemberRemoveUIView::ConfirmBtnClick() {
-  Commands::KickUnionMember(data->RoleId, WhileOpen([this] {
+  Commands::KickUnionMember(id, WhileOpen([this] {
                               Toast::Show("Guild/expelled");
                               Close();
                               UIManager::Instance().Close<UnionPositionChangeUIContext>();

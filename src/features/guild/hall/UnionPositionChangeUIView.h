@@ -7,7 +7,7 @@
 class UnionPositionChangeUIView : public UIView {
   COMPONENT(UnionPositionChangeUIView, UIView)
  protected:
-  void OnShow(Ptr<UnionData> guild, Ptr<UnionMembersData> member);
+  void OnShow(std::string roleId) { id = std::move(roleId); }
   void OnStart() override;
 
  private:
@@ -23,6 +23,7 @@ class UnionPositionChangeUIView : public UIView {
   void ShowTransfer(bool shown);
   void Transfer();
 
+  std::string id;
   Ptr<UnionData> data;
   Ptr<UnionMembersData> memberData;
 
@@ -41,13 +42,14 @@ SCREEN(UnionPositionChangeUI)
 class UnionMemberRemoveUIView : public UIView {
   COMPONENT(UnionMemberRemoveUIView, UIView)
  protected:
-  void OnShow(Ptr<UnionMembersData> member) { data = std::move(member); }
+  void OnShow(std::string roleId) { id = std::move(roleId); }
   void OnStart() override;
 
  private:
+  void Show(const UnionMembersData& member);
   void ConfirmBtnClick();
 
-  Ptr<UnionMembersData> data;
+  std::string id;
 
   Element<Text> NameText{this, "NameText"};
   Element<RoleDetailManager> AvatarUI{this, "AvatarUI"};

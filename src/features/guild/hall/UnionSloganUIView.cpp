@@ -1,26 +1,32 @@
 #include "features/guild/hall/UnionSloganUIView.h"
 
+#include "data/DataManager.h"
 #include "engine/base/Utf8.h"
 #include "features/guild/GuildWidgets.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/utils/Words.h"
 #include "net/commands/Guild.h"
+#include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "ui/common/Toast.h"
 
 SCREEN_SOURCE(UnionSloganUI)
 
-void UnionSloganUIView::OnShow(Ptr<UnionData> guild, int32_t mode) {
-  data = std::move(guild);
-  isSlogan = mode == kSlogan;
-}
-
 void UnionSloganUIView::OnStart() {
-  if (!data) return;
-  Guild::ShowFlag(UnionIcon, data->Logo);
   TitleTipText->SetText(
       Localize(isSlogan ? "Common/alliance_declaration" : "Common/alliance_notice"));
-  ContentInputField->SetText(isSlogan ? data->Slogan : data->Announcement);
   ConfirmBtn->OnClick([this] { ConfirmBtnClick(); });
+  ShowsOne(
+      GameEventDef::EVENT_UNION_UPDATE, [] { return Player().SelfUnionData; },
+      [this](const Ptr<UnionData>& guild) { Show(*guild); });
+}
+
+// Keeps what the player has typed.
+void UnionSloganUIView::Show(const UnionData& guild) {
+  Guild::ShowFlag(UnionIcon, guild.Logo);
+  const std::string& text = isSlogan ? guild.Slogan : guild.Announcement;
+  if (ContentInputField->GetText() == written) ContentInputField->SetText(text);
+  written = text;
 }
 
 void UnionSloganUIView::ConfirmBtnClick() {

@@ -13,13 +13,15 @@ class UnionSloganUIView : public UIView {
   static constexpr int32_t kSlogan = 0, kAnnouncement = 1;
 
  protected:
-  void OnShow(Ptr<UnionData> guild, int32_t mode);
+  void OnShow(int32_t text) { isSlogan = text == kSlogan; }
   void OnStart() override;
 
  private:
   void ConfirmBtnClick();
 
-  Ptr<UnionData> data;
+  void Show(const UnionData& guild);
+
+  std::string written;  // the text as the guild has it
   bool isSlogan = true;
 
   Element<Image> UnionIcon{this, "UnionIcon"};

@@ -85,14 +85,14 @@ void UnionAllListUIView::Search() {
 }
 
 void UnionAllListUIView::ShowDetails(const std::string& guildId) {
-  Commands::GetUnionWithId(
-      guildId, WhileOpen([this](const Ptr<UnionData>& guild) {
-        if (!IsGuild(guild)) return Toast::Show("Guild/not_found");
-        UIManager::Instance().Open<UnionDetailListUIContext>(guild)->OnViewCreated(
-            this, [this](UnionDetailListUIView* details) {
-              details->OnAppling = WhileOpen([this] { StartOver(); });
-            });
-      }));
+  Commands::GetUnionWithId(guildId, WhileOpen([this](const Ptr<UnionData>& guild) {
+                             if (!IsGuild(guild)) return Toast::Show("Guild/not_found");
+                             UIManager::Instance()
+                                 .Open<UnionDetailListUIContext>(guild->Id, "", guild)
+                                 ->OnViewCreated(this, [this](UnionDetailListUIView* details) {
+                                   details->OnAppling = WhileOpen([this] { StartOver(); });
+                                 });
+                           }));
 }
 
 void UnionAllListUIView::Apply(const std::string& guildId) {

@@ -13,25 +13,34 @@ SCREEN_SOURCE(UnionDetailListUI)
 void UnionDetailListUIView::OpenReadOnly(ElementHost* opener, const std::string& guildId) {
   auto open = [](const Ptr<UnionData>& guild) {
     if (!IsGuild(guild)) return Toast::Show("Guild/not_found");
-    UIManager::Instance().Open<UnionDetailListUIContext>(guild, kHideButtons);
+    UIManager::Instance().Open<UnionDetailListUIContext>(guild->Id, kHideButtons, guild);
   };
   Commands::GetUnionWithId(guildId, opener->WhileOpen(open));
 }
 
-void UnionDetailListUIView::OnShow(Ptr<UnionData> guild, std::string mode) {
-  data = std::move(guild);
+void UnionDetailListUIView::OnShow(std::string guildId, std::string mode, Ptr<UnionData> known) {
+  id = std::move(guildId);
   eventStr = std::move(mode);
+  data = std::move(known);
 }
 
 void UnionDetailListUIView::OnStart() {
-  if (!data) return;
+  ApplyBtn->OnClick([this] { Apply(); });
+  if (data) Show(data);
+  if (eventStr == kForeign) return;
+  Asks(Commands::GetUnionWithId, id, [this](const Ptr<UnionData>& guild) {
+    IsGuild(guild) ? Show(guild) : CloseAsGone("Guild/not_found");
+  });
+}
+
+void UnionDetailListUIView::Show(const Ptr<UnionData>& guild) {
+  data = guild;
   card->Show(*data);
   FightBar->SetPowerCount(data->BattleValue);
   AnnouncementText->SetText(Texts::Literal(data->Slogan));
   members.Show(data->Members);
   buttons->SetActive(eventStr.empty() && Player().UnionId.empty());
   ShowApplied(data->IsApply);
-  ApplyBtn->OnClick([this] { Apply(); });
 }
 
 void UnionDetailListUIView::ShowApplied(bool hasApplied) {
@@ -40,6 +49,7 @@ void UnionDetailListUIView::ShowApplied(bool hasApplied) {
 }
 
 void UnionDetailListUIView::Apply() {
+  if (!data) return;
   if (Player().GameData->Level < data->MinLevel)
     return Toast::Show("Common/level_unlock", data->MinLevel);
   Commands::ApplyJoinUnion(data->Id, WhileOpen([this](const Ptr<UnionData>& guild) {

@@ -5,11 +5,12 @@
 #include "ui/lists/ListOf.h"
 
 // Any guild's card and members. A player without a guild can apply here, unless it is opened with
-// `kHideButtons`.
+// `kHideButtons`. The record of another server's guild, about which this server can't be asked,
+// comes with `kForeign`.
 class UnionDetailListUIView : public UIView {
   COMPONENT(UnionDetailListUIView, UIView)
  public:
-  static constexpr const char* kHideButtons = "hideBtn";
+  static constexpr const char *kHideButtons = "hideBtn", *kForeign = "foreign";
 
   std::function<void()> OnAppling;  // an application has been filed
 
@@ -17,13 +18,16 @@ class UnionDetailListUIView : public UIView {
   static void OpenReadOnly(ElementHost* opener, const std::string& guildId);
 
  protected:
-  void OnShow(Ptr<UnionData> guild, std::string mode = "");
+  // `known` is shown until the server has answered.
+  void OnShow(std::string guildId, std::string mode = "", Ptr<UnionData> known = {});
   void OnStart() override;
 
  private:
+  void Show(const Ptr<UnionData>& guild);
   void Apply();
   void ShowApplied(bool hasApplied);
 
+  std::string id;
   Ptr<UnionData> data;
   std::string eventStr;
 

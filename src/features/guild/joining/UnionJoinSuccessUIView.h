@@ -26,7 +26,7 @@ class UnionJoinSuccessUIView : public UIView {
   Element<Text> TipsText{this, "TipsText"};
   Element<Button> ConfirmBtn{this, "ConfirmBtn"};
 };
-SCREEN(UnionJoinSuccessUI)
+SCREEN(UnionJoinSuccessUI, .IsSnapshot = true)
 
 namespace Guild {
 

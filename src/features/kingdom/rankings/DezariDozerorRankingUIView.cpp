@@ -89,8 +89,8 @@ void DkGuildRankItem::Show(const Placed<DKUnionRankInfo>& row) {
 
 void DkGuildRankItem::OpenGuildCard() {
   auto open = [](const Ptr<DezariDozeror::DTO::DKUnionInfo>& card) {
-    UIManager::Instance().Open<UnionDetailListUIContext>(card->ToUnionData(),
-                                                         UnionDetailListUIView::kHideButtons);
+    UIManager::Instance().Open<UnionDetailListUIContext>(
+        card->UnionId, UnionDetailListUIView::kForeign, card->ToUnionData());
   };
   TileUtil::UseUnionInfo(unionId, WhileOpen(open), Asker::Player);
 }
