@@ -7,9 +7,22 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Ids.h"
+#include "records/Activities.h"
 #include "records/Common.h"
 #include "records/Player.h"
 #include "ui/common/Toast.h"
+
+namespace {
+
+void TellLock(int32_t level) {
+  if (Player().GameData->Level < level) {
+    Toast::Show("Common/level_unlock", level);
+  } else {
+    Toast::Show("Common/not_open_yet");
+  }
+}
+
+}  // namespace
 
 bool TellIfShut(std::string_view screen) {
   auto isRunning = [](int32_t id) { return ActivityManager::Instance().CanEnter(Activity(id)); };
@@ -22,10 +35,14 @@ bool TellIfShut(std::string_view screen) {
     shut = row;
   }
   if (!shut) return false;
-  if (Player().GameData->Level < shut->UnlockLevel) {
-    Toast::Show("Common/level_unlock", shut->UnlockLevel);
-  } else {
-    Toast::Show("Common/not_open_yet");
-  }
+  TellLock(shut->UnlockLevel);
+  return true;
+}
+
+bool TellIfShut(Activity activity) {
+  auto& schedule = ActivityManager::Instance();
+  if (schedule.CanEnter(activity)) return false;
+  auto known = schedule.ActivityList().Get(activity);
+  TellLock(known ? known->LimitLevel : 0);
   return true;
 }

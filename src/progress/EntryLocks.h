@@ -1,8 +1,13 @@
 #pragma once
 
+#include <cstdint>
 #include <string_view>
+
+enum class Activity : int32_t;
 
 // The entries of the running events say from which level, and during which activities, their
 // screens can be visited. Tells the player why this one can't be now, and returns whether that is
 // so.
 bool TellIfShut(std::string_view screen);
+// The same for the screen of an activity without such an entry.
+bool TellIfShut(Activity activity);

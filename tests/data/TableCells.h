@@ -11,7 +11,8 @@
 // A field of any record as texts: one for each entry of a list. Values of other kinds give none.
 inline std::vector<std::string> FieldTexts(const TypeInfo& type, const void* value) {
   if (type.kind == Kind::String) return {*static_cast<const std::string*>(value)};
-  if (type.kind == Kind::Int32) return {std::to_string(*static_cast<const int32_t*>(value))};
+  if (type.kind == Kind::Int32 || type.kind == Kind::Enum)
+    return {std::to_string(*static_cast<const int32_t*>(value))};
   if (type.kind == Kind::Value) return {type.print(value)};
   std::vector<std::string> texts;
   for (size_t i = 0; type.kind == Kind::List && i < type.size(value); ++i)

@@ -19,6 +19,7 @@ class BattleFailuresUIView : public UIView {
 
  protected:
   void OnStart() override;
+  void ShowShortcuts();
   // Ends the battle and closes the screen.
   void Leave();
 

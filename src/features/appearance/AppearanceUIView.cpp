@@ -5,11 +5,11 @@
 #include "data/AppearanceHandler.h"
 #include "data/EventManager.h"
 #include "engine/ui/Layout.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Profile.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "progress/redpoints/SpendingDots.h"
 #include "records/Player.h"
 
@@ -55,9 +55,12 @@ void LogLookAnalytics(const AppearanceConfig& row) {
 
 // Raising looks never ends, so its dots call once a week.
 void AppearanceUIView::OnHide() {
-  auto& dots = RedPointSystem::Instance();
-  auto point = RedPointConst::RoleInfo_Talent_APPEARANCE;
-  if (dots.GetNode(dots.NameOf(point))->PointNum() > 0) SpendingDots::RestForAWeek(point);
+  auto canRaise = [](auto& look) {
+    return AppearanceHandler::CheckIsUnLock(*look) &&
+           AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(*look);
+  };
+  if (std::ranges::any_of(ConfigManager::Instance().GetList<AppearanceConfig>(), canRaise))
+    SpendingDots::RestForAWeek(RedPointConst::RoleInfo_Talent_APPEARANCE);
 }
 
 void AppearanceUIView::OnStart() {

@@ -58,7 +58,8 @@ bool TellIfShut(const PropsGuideConfig& source) {
     Toast::Show("Common/prop_unlock_des",
                 Utils::TextOf("PropsGuide", source.Id, "_props_guide_name"));
   } else {
-    return ::TellIfShut(source.ViewName);
+    return source.ActivityId > 0 ? ::TellIfShut(Activity(source.ActivityId))
+                                 : ::TellIfShut(source.ViewName);
   }
   return true;
 }

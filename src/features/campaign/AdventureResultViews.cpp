@@ -3,9 +3,7 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "features/campaign/Levels.h"
-#include "foundation/config/Ids.h"
 #include "foundation/utils/TableTexts.h"
-#include "progress/UnlockManager.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
@@ -53,7 +51,7 @@ void AdventureFailuresUIView::OnStart() {
   ConnectShortcut(UpBtn, &AdventureFailuresUIView::OnClickBtnUp);
   ConnectShortcut(MakeBtn, &AdventureFailuresUIView::OnClickBtnMake);
   ConnectShortcut(CircleBtn, &AdventureFailuresUIView::OnClickBtnCircle);
-  DragonBtn->node->SetActive(UnlockManager::Instance().IsUnlock(Feature::Dragons));
+  ShowShortcuts();
   CircleBtn->node->SetActive(Campaign::HasMagicCircle());
   resultSkeleton->State().Queue(0, "idle", true);
 }

@@ -1,6 +1,7 @@
 #include "features/packs/BusinessDailyChargeUIView.h"
 
 #include "data/DataManager.h"
+#include "features/packs/PackContents.h"
 #include "features/shop/Spending.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
@@ -18,8 +19,9 @@ SCREEN_SOURCE(BusinessDailyChargeUI)
 
 void DailyRechargeItem::SetData(int32_t id, bool bought) {
   config = Lookup<RechargeConfig>(id);
-  node->SetActive(bool(config));
-  if (!config) return;
+  bool isShown = config && IsPackOfUse(*config);
+  node->SetActive(isShown);
+  if (!isShown) return;
   TitleText->SetText(PackName(*config));
   LimitedTimeText->SetText(Localize("Common/purchase_remain_des", config->BuyNum));
   PriceText->Show(*config);

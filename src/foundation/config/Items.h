@@ -31,8 +31,9 @@ struct PropsGuideConfig : BaseConfig {
   List<int32_t> PropsId;
   std::string ViewName;
   TaskTypeEnum TaskType = {};
-  int32_t UnlockId = 0;  // the feature of the screen
-  FIELDS_OF(BaseConfig, Rand, JumpName, Type, PropsId, ViewName, TaskType, UnlockId)
+  int32_t UnlockId = 0;    // the feature of the screen
+  int32_t ActivityId = 0;  // its event, unless the list of running events names the screen
+  FIELDS_OF(BaseConfig, Rand, JumpName, Type, PropsId, ViewName, TaskType, UnlockId, ActivityId)
   static constexpr auto References = "PropsConfig: PropsId; UnlockConfig: UnlockId";
 };
 

@@ -7,10 +7,10 @@
 #include "ui/UIManager.h"
 
 void GoToTask(TaskTypeEnum type, std::initializer_list<std::string_view> screensToClose) {
-  if (TellIfLocked(type)) return;
-  auto& ui = UIManager::Instance();
   bool opensAbove = type == TaskTypeEnum::ShareTimes;
   if (!opensAbove) {
+    if (TellIfLocked(type)) return;
+    auto& ui = UIManager::Instance();
     for (std::string_view screen : screensToClose) ui.Close(ui.Find(screen));
     if (screensToClose.size() > 0) ui.Close(ui.Find("DoingSidebarUIContext"));
   }
