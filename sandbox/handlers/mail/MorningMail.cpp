@@ -13,8 +13,8 @@ NewDay sendMorningMail([](Player& player) {
   int64_t level = player.data.GameData->Level;
   if (level == 1) return;  // the character has just been made
   SendMail(player, {.title = "Yesterday's earnings",
-                    .content = "Your friends kept watch over the forge while you were busy. "
-                               "This is what they earned for you.",
+                    .content = "The forge never went out while you were away. "
+                               "This is what it earned yesterday.",
                     .items = {{Props::Gold, kGoldOfALevel * level},
                               {Props::DragonHoney, kHoneyOfALevel * level}}});
 });

@@ -106,8 +106,7 @@ std::string AdventureLogText::GetCompanionText(const BattleDetail& action, int32
   std::string name = CompanionText(action, "name");
   switch (row) {
     case kPlayerRows.hits: return Segment<3>(row, name, target, action.Damage);
-    case kOpponentRows.hits:
-      return Segment<3>(row, name, Localize("Adventure/log_me"), action.Damage);
+    case kOpponentRows.hits: return Segment<3>(row, name, player, action.Damage);
     default: return Segment<1>(row, name, CompanionText(action, "skill_name"));
   }
 }

@@ -107,14 +107,12 @@ void ChatMainUIView::AddRows(const ChatMessages& messages) {
       shown.push_back(message);
 
   Node* rows = page->Content();
-  for (size_t i = 0; i < shown.size(); ++i) {
-    const ChatMessageItem& message = *shown[i];
-    if (Chat::IsBlank(message)) continue;
-    int64_t next = i + 1 < shown.size() ? shown[i + 1]->MsgTime : 0;
+  for (auto& message : shown) {
+    if (Chat::IsBlank(*message)) continue;
     auto* time = Views::Make("ChatTimeView", rows)->Get<ChatTimeView>();
-    time->SetTimeText(preMsgTime, message.MsgTime, next);
-    preMsgTime = message.MsgTime;
-    ChatRow::Add(message, rows);
+    time->SetTimeText(preMsgTime, message->MsgTime);
+    preMsgTime = message->MsgTime;
+    ChatRow::Add(*message, rows);
   }
   silence->SetActive(rows->ChildCount() == 0);
 }

@@ -93,9 +93,8 @@ const char* RowViewOf(const ChatMessageItem& item) {
 
 }  // namespace
 
-void ChatTimeView::SetTimeText(int64_t preTimestamp, int64_t inputTimestamp,
-                               int64_t nextTimestamp) {
-  if (!Chat::ShowsTime(preTimestamp, inputTimestamp, nextTimestamp)) return hideTime();
+void ChatTimeView::SetTimeText(int64_t preTimestamp, int64_t inputTimestamp) {
+  if (!Chat::ShowsTime(preTimestamp, inputTimestamp)) return hideTime();
   TimeText->SetText(Utils::CompareTimestamps(inputTimestamp));
 }
 

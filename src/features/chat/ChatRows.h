@@ -9,7 +9,7 @@ struct HttpReply;
 class ChatTimeView : public ElementHost {
   COMPONENT(ChatTimeView, ElementHost)
  public:
-  void SetTimeText(int64_t preTimestamp, int64_t inputTimestamp, int64_t nextTimestamp);
+  void SetTimeText(int64_t preTimestamp, int64_t inputTimestamp);
   void hideTime();
 
  private:

@@ -96,11 +96,11 @@ std::string GetSystemString(const ChatMessageItem& message) {
                 details->second);
 }
 
-bool ShowsTime(int64_t previous, int64_t time, int64_t next) {
+bool ShowsTime(int64_t previous, int64_t time) {
   if (previous == 0) return true;
   TimeType day = Utils::GetTimeType(time);
   if (day == TimeType::Today) return std::abs(time - previous) > kSecondsBetweenTimes;
-  return day != Utils::GetTimeType(previous) || day != Utils::GetTimeType(next);
+  return day != Utils::GetTimeType(previous);
 }
 
 }  // namespace Chat

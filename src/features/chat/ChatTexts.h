@@ -19,7 +19,7 @@ bool IsBlank(const ChatMessageItem& message);
 // Empty for an unknown type, and when a row that the message names is missing.
 std::string GetSystemString(const ChatMessageItem& message);
 
-// Returns whether a message has its time above it. Where it has no neighbour, that time is 0.
-bool ShowsTime(int64_t previous, int64_t time, int64_t next);
+// Returns whether a message has its time above it. For the first one `previous` is 0.
+bool ShowsTime(int64_t previous, int64_t time);
 
 }  // namespace Chat

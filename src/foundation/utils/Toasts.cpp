@@ -12,7 +12,9 @@
 namespace {
 
 // Counts bytes, of which a Chinese character has three and takes as much longer to read.
-float ReadingTime(const std::string& text) { return 0.4f + 0.04f * float(text.size()); }
+float ReadingTime(const std::string& text) {
+  return std::max(2.f, 0.4f + 0.04f * float(text.size()));
+}
 
 }  // namespace
 

@@ -32,7 +32,7 @@ TEST_F(AdventureLogTextTest, EachKindOfActionHasItsWords) {
       {right + R"("Damage": 9, "IsCrit": true)",
        "Yeti [Critical Hit], Yeti strikes Ann hard for 9"},
       {right + talent + R"("Damage": 3, "IsPoison": true, "IsStun": true)",
-       "I took 3 from " + fairy + ", Ann takes on a Bonus effect, Ann is stunned"},
+       "Ann took 3 from " + fairy + ", Ann takes on a Bonus effect, Ann is stunned"},
       {left + talent + R"("Damage": 3, "IsPoison": true)",
        fairy + " hits Yeti for 3, Yeti takes on a Bonus effect"},
       {talent + R"("SelfId": 1, "TargetId": 1)",

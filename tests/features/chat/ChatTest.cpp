@@ -99,20 +99,18 @@ TEST_F(ChatTest, SystemTextsNameTheirRows) {
   }
 }
 
-TEST(ChatTimes, ALabelStandsAfterAPauseAndAtBothEndsOfAnEarlierDay) {
+TEST(ChatTimes, ALabelStandsAfterAPauseAndOnceForAnEarlierDay) {
   const int64_t now = Time::UnixSeconds(), yesterday = now - 86'400;
   const struct {
-    int64_t previous, time, next;
+    int64_t previous, time;
     bool isShown;
-  } cases[] = {{0, now, 0, true},
-               {now - 360, now, 0, false},
-               {now - 361, now, 0, true},
-               {yesterday - 86'400, yesterday, yesterday, true},
-               {yesterday - 999, yesterday, yesterday + 999, false},
-               {yesterday, yesterday, now, true},
-               {yesterday, yesterday, 0, true}};
+  } cases[] = {{0, now, true},
+               {now - 360, now, false},
+               {now - 361, now, true},
+               {yesterday - 86'400, yesterday, true},
+               {yesterday - 999, yesterday, false}};
   for (auto& each : cases)
-    EXPECT_EQ(Chat::ShowsTime(each.previous, each.time, each.next), each.isShown) << &each - cases;
+    EXPECT_EQ(Chat::ShowsTime(each.previous, each.time), each.isShown) << &each - cases;
 }
 
 TEST_F(ChatTest, EachKindOfMessageHasItsRow) {
