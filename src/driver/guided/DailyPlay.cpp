@@ -23,6 +23,7 @@
 #include "net/commands/Campaign.h"
 #include "net/commands/DragonValley.h"
 #include "net/commands/Goddesses.h"
+#include "records/Equipment.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
 #include "sandbox/world/Calendar.h"
@@ -90,7 +91,9 @@ void RequireAgreement(Autopilot& pilot, GuidedPlayer& player) {
     Log::Info("client and server still differ: {}", fmt::join(differences, "; "));
     if (tries > 0) {
       RepeatQueries();
-      // Pieces whose sale was refused are listed again with the next one that is drawn.
+      // The client forgets a piece whose sale is refused, until the server lists it again.
+      auto& onServer = pilot.PlayerOnServer();
+      onServer.Push("TempEquipmentsUpdate", onServer.data.GameData->TempEquipments);
       player.Play(kSecondsToAgree);
       player.PutAway();
     }
