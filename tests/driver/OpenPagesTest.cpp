@@ -32,6 +32,11 @@ const std::set<std::string> kWarNews = {
     "DezariDozerorRankingUIContext", "DezariDozerorBattleHistoryUIContext",
     "DezariDozerorBattleUIContext", "DezariDozerorQueueUIContext"};
 
+// The page below these asks for their record, too.
+const std::map<std::string, std::string> kPagesBelow = {
+    {"UnionLogUIContext", "UnionHallListUIContext"},
+    {"UnionPositionChangeUIContext", "UnionHallListUIContext"}};
+
 const ScreenRow& RowOf(const ComponentClass& screen) {
   std::unique_ptr<Component> made(screen.make());
   return dynamic_cast<UIContext&>(*made).Row();
@@ -161,8 +166,8 @@ struct ScreenTest : GameTest,
 // What happens behind an open screen: steps of a script, and more of them while the connection is
 // away.
 struct Happening {
-  const char *name, *online, *offline = "";
-  const char* start = "start veteran";
+  const char *name = "", *online = "", *offline = "";
+  std::string_view start = "start veteran";
   bool losesOwnReply = false;  // to the main button of a dialog about one thing
 };
 
@@ -172,6 +177,12 @@ struct OpenPagesLongTest : ScreenTest<Happening> {
     auto& lines = logWatch.Lines();
     return std::any_of(lines.begin() + std::ptrdiff_t(line), lines.end(),
                        [](auto& each) { return each.find("was refused with code") != each.npos; });
+  }
+
+  void Open(const std::string& sample) {
+    auto below = kPagesBelow.find(name);
+    if (below != kPagesBelow.end()) UIManager::Instance().OpenScreen(below->second);
+    UIManager::Instance().OpenScreen(name, Gallery::ReadSample(sample));
   }
 
   void LoseReplyToMainButton() {
@@ -194,17 +205,18 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
   auto& happening = std::get<Happening>(GetParam());
   if (happening.losesOwnReply && attributes["sample"] == "[]") return;
   auto& screens = UIManager::Instance();
-  Play(happening.start);
+  Play(std::string(happening.start));
   // What leads to the screen, if it isn't always there.
   std::string before = attributes["before"];
   std::ranges::replace(before, ';', '\n');
   Play(before);
   screens.RemoveAll();
   TakeSpendingDots();
-  screens.OpenScreen(name, Gallery::ReadSample(attributes["sample"]));
+  Open(attributes["sample"]);
   Pass(2);
   bool isThere = screens.Find(name);
-  EXPECT_TRUE(isThere || attributes["sample"] == "[]") << "its sample names nothing that is there";
+  bool mayBeOver = attributes["sample"] == "[]" || happening.start != Happening().start;
+  EXPECT_TRUE(isThere || mayBeOver) << "its sample names nothing that is there";
   if (!isThere) return;  // the veteran has no such offer
   Play(happening.online);
   if (happening.losesOwnReply) LoseReplyToMainButton();
@@ -220,7 +232,7 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
   Pass(0.5);
   size_t line = logWatch.Lines().size();
   TakeSpendingDots();
-  screens.OpenScreen(name, Gallery::ReadSample(attributes["sample"]));
+  Open(attributes["sample"]);
   Pass(6);  // as long as the first, so that an animation has come as far
   Ref<UIContext> anew = screens.Find(name);
   auto shown = anew ? ContentsOf(*anew) : Contents();

@@ -29,7 +29,9 @@ void UnionChallengeUIView::OnStart() {
 }
 
 void UnionChallengeUIView::BindButtons() {
-  RankBtn->OnClick(OpenScreen<UnionChallengeRankUIContext>);
+  RankBtn->OnClick([this] {
+    if (data) OpenScreen<UnionChallengeRankUIContext>();
+  });
   GuWuDetailBtn->OnClick(OpenScreen<UnionGuwuDetailUIContext>);
   RewordBtn->OnClick(OpenScreen<UnionChallengeRewordUIContext>);
   GuWuBtn->OnClick([this] { Inspire(); });

@@ -39,7 +39,7 @@ class DragonExploringContent : public UIView {
   int64_t quickCost = 0, gainPlus = 0;
   double nextPollTime = 0;
   bool isPolling = false;
-  int64_t shownSeconds = -1;
+  int64_t shownSeconds = INT64_MIN;  // nothing yet
 
   Element<Button> btnGet{this, "btnGet"}, btnQuickGet{this, "btnQuickGet"};
   Element<Button> btnMask{this, "btnMask"};

@@ -5,8 +5,6 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Times.h"
-#include "net/Asker.h"
-#include "net/commands/Guild.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 
@@ -42,8 +40,8 @@ std::string UnionLogItem::GetRishTextString(const std::string& input) {
 
 void UnionLogUIView::OnStart() {
   Utils::DelayInvoke(this, 0.1f, [this] { ScrollToBottom(); });
+  // The hall below asks for what others do meanwhile.
   ShowsOne(
       GameEventDef::EVENT_UNION_UPDATE, [] { return Player().SelfUnionData; },
       [this](const Ptr<UnionData>& guild) { entries.Show(guild->Log); });
-  Asks(AsPoll([] { Commands::GetSelfUnionData(); }));
 }

@@ -2,7 +2,6 @@
 
 #include "data/DataManager.h"
 #include "foundation/GameEventDef.h"
-#include "net/Asker.h"
 #include "net/commands/Guild.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
@@ -37,7 +36,6 @@ void UnionPositionChangeUIView::OnStart() {
         memberData = member;
         updateUI();
       });
-  Asks(AsPoll([] { Commands::GetSelfUnionData(); }));
 }
 
 void UnionPositionChangeUIView::updateUI() {
