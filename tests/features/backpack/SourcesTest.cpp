@@ -91,8 +91,8 @@ struct Shelf {
 
 const Shelf kShelves[] = {
     {3, "ShopConfig", "AssetId", "ShopType", {0}, true},
-    {4, "AdventureLevelConfig", "RewardItem", .isNamedForAll = true},
-    {4, "ChapterRewardConfig", "RewardItem", .isNamedForAll = true},
+    {4, "AdventureLevelConfig", "RewardItem", "", {}, true},
+    {4, "ChapterRewardConfig", "RewardItem", "", {}, true},
     {5, "PvPDailyRewardConfig", "Props"},
     {5, "PvPWeeklyRewardConfig", "Props"},
     {7, "UnionDailyActivityConfig", "PropsIds"},
@@ -116,7 +116,7 @@ const Shelf kShelves[] = {
     {3162, "RechargeConfig", "DropItem", "RechargeType", {32}},
     {3291, "AllianceWarRewardConfig", "Props"},
     {3402, "RechargeConfig", "DropItem", "RechargeType", {50}},
-    {3403, "BlackMarketShopConfig", "AssetId", .isNamedForAll = true},
+    {3403, "BlackMarketShopConfig", "AssetId", "", {}, true},
 };
 
 std::set<int32_t> ItemsOn(const Shelf& shelf) {
@@ -202,11 +202,15 @@ TEST_F(SourcesLongTest, LeadOnOrSayWhyNot) {
       SCOPED_TRACE(fmt::format("source {} of item {} at level {}", id, item, level));
       auto& source = *Lookup<PropsGuideConfig>(id);
       bool leadsOn = Visit(id, item);
-      if (LevelOf(source) > level) EXPECT_FALSE(leadsOn);
+      if (LevelOf(source) > level) {
+        EXPECT_FALSE(leadsOn);
+      }
       // A guild must be joined first, and an event may be over.
       bool isAlwaysOpen = source.UnlockId != int32_t(Feature::Guild) && source.ActivityId == 0 &&
                           LevelOfEvent(source.ViewName) == 0;
-      if (LevelOf(source) <= level && isAlwaysOpen) EXPECT_TRUE(leadsOn);
+      if (LevelOf(source) <= level && isAlwaysOpen) {
+        EXPECT_TRUE(leadsOn);
+      }
     }
   }
 }
