@@ -310,9 +310,10 @@ TEST(Package, HasRoomAroundEverySprite) {
 TEST(Package, KeepsPicturesApartFromLargeFonts) {
   Assets::Open("build/package");
   const Manifest& contents = Assets::Current().Contents();
-  for (auto& asset : contents.assets)
-    if (asset.kind == AssetKind::Page)
-      EXPECT_LE(contents.bundles[asset.bundle].size, 4u << 20) << contents.Read(asset.path);
+  for (auto& asset : contents.assets) {
+    if (asset.kind != AssetKind::Page) continue;
+    EXPECT_LE(contents.bundles[asset.bundle].size, 4u << 20) << contents.Read(asset.path);
+  }
 }
 
 TEST(Package, CarriesTheBordersOfTheKitAndThePivotsOfFigures) {
