@@ -207,7 +207,7 @@ TEST_F(RanksTest, TheLevelStopsAtTheCapWhereTheBarBurns) {
   });
   Play("gone Fire 0.1");
   Sandbox::AddExp(PlayerOnServer(), 100'000'000);
-  Play("expect synced\nuntil Fire 1\nuntil Attr3");
+  Play("expect synced\nuntil Fire 1\nuntil Attr2");
   EXPECT_EQ(Client().GameData->Level, 80);
   EXPECT_THAT(titles, testing::ElementsAre("Stargazer II"));
 }

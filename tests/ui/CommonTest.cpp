@@ -559,13 +559,15 @@ TEST_F(CommonTest, TheConsoleShowsTheEndOfTheLog) {
 }
 
 TEST_F(CommonTest, AToastGoesByItself) {
-  Toast::ShowToast("Hello", 2);
+  Toast::ShowToast("Hello", 3);
   Toast::ShowToast("");
   Toast::Show("Common/not_open_yet");
   EXPECT_EQ(Toasts(), 2u);
-  Pass(1.5f);
+  Pass(1.9f);
+  EXPECT_EQ(Toasts(), 2u);
+  Pass(0.3f);
   EXPECT_EQ(Toasts(), 1u);
-  Pass(0.7f);
+  Pass(1);
   EXPECT_EQ(Toasts(), 0u);
 }
 

@@ -53,9 +53,8 @@ void LevelRewardUIView::FillRows(int32_t newLevel) {
 
 void LevelRewardUIView::AddRow(const char* element, const char* label, int64_t before,
                                int64_t after) {
-  Node* row = node->Find(element);
-  row->SetActive(before != after);
   if (before == after) return;
+  Node* row = node->Find(element);
   row->Get<BaseAttributeLabelView>()->SetData(Localize(label), Utils::NumberToString(before),
                                               Utils::NumberToString(after));
   Attrs.push_back(row);

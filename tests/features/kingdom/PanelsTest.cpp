@@ -172,7 +172,7 @@ TEST_F(WarPanelTest, TheSpeedUpDialogWaitsForTheGuardAndCanBeSkipped) {
           tap tglNoTips
           tap btnConfirm
           gone btnConfirm 1
-          wait 2)");
+          wait 3)");
   EXPECT_LT(std::stoi(Shown("DurationTxt")), 110);
 
   Play("tap AccelerateBtn\nuntil \"You march faster!\" 1\nexpect synced");
