@@ -572,11 +572,13 @@ TEST_F(CommonTest, AToastGoesByItself) {
 }
 
 TEST_F(CommonTest, ALongToastStaysUntilItIsReadAndStandsOnlyOnce) {
-  for (int tap = 0; tap < 3; ++tap) Toast::ShowToast("Reach level 10 to open Adventure");
+  constexpr const char* kLong =
+      "The road to Adventure opens at level 10, and so does the first dragon's nest";
+  for (int tap = 0; tap < 3; ++tap) Toast::ShowToast(kLong);
   EXPECT_EQ(Toasts(), 1u);
-  Pass(1.5f);
+  Pass(2.8f);
   EXPECT_EQ(Toasts(), 1u);
-  Pass(0.5f);
+  Pass(1);
   EXPECT_EQ(Toasts(), 0u);
 }
 
