@@ -93,6 +93,8 @@ class MainScreen {
         <Grid cell="150,40" constraint="FixedColumns" count="2">
           <AnchorSlot/><AnchorSlot/><AnchorSlot/><AnchorSlot/><AnchorSlot/>
         </Grid></Column></Image></View>)");
+    Views::Define("AnchorPanels",
+                  R"(<View><Grid cell="340,300" constraint="FixedColumns" count="3"/></View>)");
     Views::Define("AnchorPage", R"(<View><Image sprite="button_second" width="130" height="112">
       <_Button/><Text name="label" size="28"/></Image></View>)");
     Node* screen = Node::Make("screen");
@@ -100,12 +102,8 @@ class MainScreen {
     Node* column = Node::Make("column", screen);
     column->Stretch();
     column->Add<Layouts::Column>();
-    Node* panels = Node::Make("panels", column);
-    panels->MakeRect();
+    Node* panels = Views::Make("AnchorPanels", column);
     panels->SetHints({.grow = 1, .stretch = true});
-    auto* grid = panels->Add<Layouts::Grid>();
-    grid->SetCell({340, 300});
-    grid->SetConstraint(GridConstraint::FixedColumns, 3);
     for (int i = 0; i < 12; ++i) Views::Make("AnchorPanel", panels);
     panels->EachInChildren<Text>([&](Text* label) {
       label->SetText("Level " + std::to_string(labels.size()));
