@@ -147,7 +147,7 @@ Routine BuildEquipment::PresentDraw(Pieces pieces, RewardScreen rewardScreen) {
 // Returns those that wait for a decision, rewards first. One that is worn already needs none.
 BuildEquipment::Pieces BuildEquipment::PendingPieces() const {
   auto& game = *Player().GameData;
-  Pieces pending = kEmpty;
+  Pieces pending;  // most frames find none, and allocate nothing
   for (auto* list : {&game.RewardEquipments, &game.TempEquipments}) {
     for (auto& piece : *list) {
       auto worn = Player().GetEquipment(piece->Index);
