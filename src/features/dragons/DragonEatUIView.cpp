@@ -106,12 +106,13 @@ void DragonEatUIView::Choose(size_t slot, const Ptr<DragonDetail>& twin) {
   SelectDragonItems.Refresh();
   ArrowBtn->SetGrey(!IsChoiceComplete());
   UpgradeBtn->SetInteractable(IsChoiceComplete());
-  AttributeInfoContiner->SetActive(bool(twin));
-  NoAttributeInfoContiner->SetActive(!twin);
+  auto& shown = twin ? twin : chosen[1 - slot];
+  AttributeInfoContiner->SetActive(bool(shown));
+  NoAttributeInfoContiner->SetActive(!shown);
 
   auto next = data->NextStar();
-  if (!twin || !next) return;
-  int32_t stars = next->GetRequestStar(data->Star) == -1 ? twin->Star + 1 : 1;
+  if (!shown || !next) return;
+  int32_t stars = next->GetRequestStar(data->Star) == -1 ? shown->Star + 1 : 1;
   gain->ShowAlike(data->Rules()->GetAttributeBonusStarAdd(data->Star, stars));
 }
 
