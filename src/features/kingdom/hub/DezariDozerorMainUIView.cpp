@@ -78,15 +78,15 @@ void DKLobbyView::OnStart() {
       ->OnClick(OpenScreen<PopupAchievementRewardUIContext>);
   blackMarketBtn->OnClick(OpenScreen<DKBlackMarketUIContext>);
   changeDragonBtn->OnClick(OpenScreen<PopupChangeDragonUIContext>);
+  guildTopupBtn->OnClick(OpenScreen<PopupGuildTopupUIContext>);
+  packageBtn->OnClick(OpenScreen<DezariDozerorPakageUIContext>);
+  spoilsBtn->OnClick(OpenScreen<DezariDozerorGuildUIContext>);
 }
 
 void DKLobbyView::Dispose() { Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_ENTER, false); }
 
 void DezariDozerorMainUIView::OnStart() {
   DKLobbyView::OnStart();
-  guildTopupBtn->OnClick(OpenScreen<PopupGuildTopupUIContext>);
-  packageBtn->OnClick(OpenScreen<DezariDozerorPakageUIContext>);
-  spoilsBtn->OnClick(OpenScreen<DezariDozerorGuildUIContext>);
   activityBtn->OnClick(OpenScreen<DKPopupActivityInstructionUIContext>);
   scheduleBtn->OnClick(OpenScreen<DezariDozerorScheduleUIContext>);
   startBtn->OnClick([this] { OnStartBtnClick(); });

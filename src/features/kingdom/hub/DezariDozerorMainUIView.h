@@ -19,6 +19,8 @@ class DKLobbyView : public UIView {
   Element<Button> infoBtn{this, "InfoBtn"}, rankBtn{this, "RankBtn"};
   Element<Button> rewardBtn{this, "RewardBtn"}, predictBtn{this, "PredictBtn"};
   Element<Button> blackMarketBtn{this, "BlackMarketBtn"}, changeDragonBtn{this, "ChangeDragonBtn"};
+  Element<Button> guildTopupBtn{this, "GuildTopupBtn"}, packageBtn{this, "PackageBtn"};
+  Element<Button> spoilsBtn{this, "SpoilsBtn"};
   // The two screens give this button different names.
   Element<Button> achievementBtn{this, "AchievementRewardBtn", true};
   Element<Button> achieveBtn{this, "AchieveBtn", true};
@@ -62,8 +64,6 @@ class DezariDozerorMainUIView : public DKLobbyView {
   Element<Button> startBtn{this, "StartBtn"};
   Element<Text> startLabel{this, "StartLabel"};
   Element<Button> closeUsersBtn{this, "CloseUsersBtn"}, closeServersBtn{this, "CloseServersBtn"};
-  Element<Button> guildTopupBtn{this, "GuildTopupBtn"}, packageBtn{this, "PackageBtn"};
-  Element<Button> spoilsBtn{this, "SpoilsBtn"};
   Element<Button> activityBtn{this, "ActivityBtn"}, scheduleBtn{this, "ScheduleBtn"};
 };
 
