@@ -225,6 +225,11 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
   Play(happening.offline);
   Pass(3.9);
   auto* open = screens.Find(name);
+  if (!open && !happening.losesOwnReply) {
+    Open(attributes["sample"]);
+    Pass(2);
+    EXPECT_FALSE(screens.Find(name)) << "it closed over what is still there";
+  }
   // One without controls is a scene that plays by itself.
   if (!open || !open->node->GetInChildren<Button>()) return;
   auto kept = ContentsOf(*open);
@@ -251,6 +256,7 @@ INSTANTIATE_TEST_SUITE_P(
     Each, OpenPagesLongTest,
     testing::Combine(testing::ValuesIn(Gallery::Screens()),
                      testing::Values(Happening{"Hours", "skip 3h"}, Happening{"Day", "skip 1d"},
+                                     Happening{"NewState", "server reinit"},
                                      Happening{"EventsEnd", "week 1", "", "start veteran\nweek 1"},
                                      Happening{"Reconnect", "server disconnect 1",
                                                "skip 1d\nfinish rank\ngive 10001 5000\n"

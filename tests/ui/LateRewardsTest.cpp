@@ -10,6 +10,10 @@ namespace {
 const struct {
   const char *command, *way, *button, *shown;
 } kClaims[] = {
+    {"GetMainTaskReward", "", "\"Claim\"", "RewardUIView"},
+    {"FairyTravel", "open FairyUIContext \"Study Tour\"", "GoBtn", "FairyGetRewardUIView"},
+    {"BuyBattleCurrencyShopItem", "open UnionAWShopUIContext\nuntil BuyBtn\nwait 0.3\ntap BuyBtn 2",
+     "PurchaseBtn", "RewardUIView"},
     {"BuyDiamondShopItem",
      "open BusinessMainUIContext \"Packages\"\nuntil BuyBtn\nwait 0.3\ntap BuyBtn\n"
      "until PurchaseBtn",

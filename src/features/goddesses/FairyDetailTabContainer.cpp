@@ -27,6 +27,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/RewardUIView.h"
+#include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
 #include "ui/share/ShareButton.h"
 #include "ui/support/SettingSwitch.h"
@@ -45,6 +46,7 @@ int32_t SlotWithMostGifts(const GoddessConfig& goddess) {
 }
 
 void PlayDate(const List<Ptr<AssertUpdate>>& rewards) {
+  if (rewards.empty()) return;
   auto showReward = [rewards] { ShowRewards(rewards, Localize("Common/obtain_item")); };
   UIManager::Instance().Open<FairyDatingUIContext>()->OnViewCreated(
       nullptr, [showReward](FairyDatingUIView* scene) { scene->CloseAction = showReward; });
@@ -324,7 +326,8 @@ void FairyDetailTabContainer::AskForDate() {
   if (!date) return;
   if (!goddess->IsReadyFor(*date, Player().GameData->Level)) return ShowDateHint(*date);
   EventManager::PushEventWithCommon("goddess_dating");
-  Commands::GetFairyChallengeBattleData(_goddessConfig->Id, goddess->ChallengeIndex, PlayDate);
+  Commands::GetFairyChallengeBattleData(_goddessConfig->Id, goddess->ChallengeIndex,
+                                        ShownOnReply{PlayDate});
 }
 
 void FairyDetailTabContainer::ShowDateHint(const GoddessDungeonConfig& date) {

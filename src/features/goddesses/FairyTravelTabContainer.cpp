@@ -17,6 +17,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
+#include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
 #include "ui/support/SettingSwitch.h"
 
@@ -119,7 +120,7 @@ void FairyTravelTabContainer::SendTour() {
     page->UpdateUI();
     page->Sail(tour);
   };
-  Commands::FairyTravel(count, onReply);
+  Commands::FairyTravel(count, ShownOnReply{onReply});
 }
 
 void FairyTravelTabContainer::Sail(const Ptr<FairyTravelResult>& tour) {

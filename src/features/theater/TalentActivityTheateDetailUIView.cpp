@@ -28,7 +28,9 @@ void TalentActivityTheateDetailUIView::OnStart() {
 
 bool TalentActivityTheateDetailUIView::IsOnOffer() {
   auto& theater = Player().talentTheaterData;
-  auto show = theater ? FirstWith(&ShowTalentData::Index, index, theater->ShowList) : nullptr;
+  // A new state has no shows until the theater's window has asked for them.
+  if (!theater) return bool(config);
+  auto show = FirstWith(&ShowTalentData::Index, index, theater->ShowList);
   if (!show || show->Showed || (config && config->Id != show->Id)) return false;
   config = Lookup<GenieTheaterConfig>(show->Id);
   return bool(config);

@@ -33,7 +33,11 @@ void ClaimMemory::ShowGains() const {
       int64_t gain = count - state->before[item];
       if (canCome && gain > 0) gains.Add(item, gain);
     }
-    if (!gains.empty()) ShowRewards(gains);
+    // What hasn't come yet is shown by the late reply.
+    if (gains.empty())
+      state->hasShownGains = false;
+    else
+      ShowRewards(gains);
   });
 }
 

@@ -16,10 +16,12 @@ void AWStoreTabContainer::RequestGoods(OnReply<Goods> onReply) {
 
 void AWStoreTabContainer::RequestPurchase(int32_t configId, int64_t count, OnReply<Gains> onReply) {
   auto quantity = int32_t(std::min<int64_t>(count, INT32_MAX));
-  Commands::BuyBattleCurrencyShopItem(configId, quantity, [=](const Gains& gains) {
+  OnReply<Gains> onBought = [=](const Gains& gains) {
     EventManager::PushEventClickBuyItem(std::to_string(configId), quantity);
     onReply(gains);
-  });
+  };
+  onBought.onLoss = onReply.onLoss;
+  Commands::BuyBattleCurrencyShopItem(configId, quantity, std::move(onBought));
 }
 
 int32_t AWStoreTabContainer::FullLimit(const UnionDailyShop& goods) const {
