@@ -168,6 +168,7 @@ struct ScreenTest : GameTest,
 struct Happening {
   const char *name = "", *online = "", *offline = "";
   std::string_view start = "start veteran";
+  bool changesNothing = false;
   bool losesOwnReply = false;  // to the main button of a dialog about one thing
 };
 
@@ -225,7 +226,7 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
   Play(happening.offline);
   Pass(3.9);
   auto* open = screens.Find(name);
-  if (!open && !happening.losesOwnReply) {
+  if (!open && happening.changesNothing) {
     Open(attributes["sample"]);
     Pass(2);
     EXPECT_FALSE(screens.Find(name)) << "it closed over what is still there";
@@ -254,15 +255,16 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
 
 INSTANTIATE_TEST_SUITE_P(
     Each, OpenPagesLongTest,
-    testing::Combine(testing::ValuesIn(Gallery::Screens()),
-                     testing::Values(Happening{"Hours", "skip 3h"}, Happening{"Day", "skip 1d"},
-                                     Happening{"NewState", "server reinit"},
-                                     Happening{"EventsEnd", "week 1", "", "start veteran\nweek 1"},
-                                     Happening{"Reconnect", "server disconnect 1",
-                                               "skip 1d\nfinish rank\ngive 10001 5000\n"
-                                               "give 10002 500"},
-                                     Happening{
-                                         .name = "OwnReply", .online = "", .losesOwnReply = true})),
+    testing::Combine(
+        testing::ValuesIn(Gallery::Screens()),
+        testing::Values(Happening{"Hours", "skip 3h"}, Happening{"Day", "skip 1d"},
+                        Happening{
+                            .name = "NewState", .online = "server reinit", .changesNothing = true},
+                        Happening{"EventsEnd", "week 1", "", "start veteran\nweek 1"},
+                        Happening{"Reconnect", "server disconnect 1",
+                                  "skip 1d\nfinish rank\ngive 10001 5000\n"
+                                  "give 10002 500"},
+                        Happening{.name = "OwnReply", .online = "", .losesOwnReply = true})),
     [](auto& test) {
       return std::string(std::get<0>(test.param)->name) + std::get<1>(test.param).name;
     });

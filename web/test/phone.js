@@ -150,10 +150,11 @@ export class Phone {
   }
 
   // Returns how long the page's thread was busy with each frame meanwhile, in sorted milliseconds.
+  // A frame that isn't complete when the tracing ends has no duration.
   async framesDuring(action) {
     const frames = [];
     const collect = ({value}) => {
-      for (const each of value) if (each.name === 'FireAnimationFrame') frames.push(each.tdur / 1000);
+      for (const {name, tdur} of value) if (name === 'FireAnimationFrame' && tdur) frames.push(tdur / 1000);
     };
     this.devtools.on('Tracing.dataCollected', collect);
     await this.devtools.send('Tracing.start', {transferMode: 'ReportEvents',
