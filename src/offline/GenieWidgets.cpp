@@ -7,6 +7,7 @@
 #include "features/dragons/DragonWidgets.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
 #include "offline/LocalData.h"
 #include "offline/LocalDataManager.h"
 #include "records/Lookup.h"
@@ -80,7 +81,7 @@ void GenieListItem::InitWithData(DragonDetail& genie) {
   auto& kind = genie.GetConfig();
   Dragons::ShowHead(genieIcon, borderBg, kind);
   if (kind) borderBg->SetSprite(Format("bg_border_0{0}", kind->Quality));
-  genieLevel->SetText(Format("Lv.{0}", genie.Level));
+  genieLevel->SetText(Utils::LevelText(genie.Level));
   lockIcon->SetActive(genie.IsLock);
   ShowGenieStars(*star, genie.Star);
   inUseImage->SetActive(genie.Id == Genies::Local().BattleGenieId);

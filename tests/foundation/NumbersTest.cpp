@@ -2,25 +2,39 @@
 
 #include <stdexcept>
 
+#include "engine/base/Texts.h"
 #include "foundation/utils/Numbers.h"
 
 namespace {
 
+// Texts in another language than the tests' own, until the end of the scope.
+struct InChinese {
+  std::string before = Texts::Selected();
+  InChinese() { Texts::Select("zh"); }
+  ~InChinese() { Texts::Select(before); }
+};
+
 TEST(NumberToString, ShortensWhatIsLarge) {
-  const std::pair<int64_t, const char*> cases[] = {
-      {99'999, "99999"},
-      {100'000, "100 K"},
-      {123'456, "123.46 K"},
-      {99'999'999, "100000 K"},  // single precision
-      {100'000'000, "100 M"},
-      {1'234'567'890, "1234.57 M"},
-      {99'999'999'999'999, "100000 B"},
-      {100'000'000'000'000, "100 T"},
-      {-5'000'000, "-5000000"},
+  const struct {
+    int64_t number;
+    const char *owned, *price, *inChinese;
+  } cases[] = {
+      {999'999, "999999", "999999", "999999"},
+      {1'000'000, "1 M", "1 M", "100万"},
+      {12'850'000, "12.85 M", "12.85 M", "1285万"},
+      {12'856'000, "12.85 M", "12.86 M", "1285.6万"},
+      {1'500'000'001, "1.5 B", "1.51 B", "15亿"},
+      {99'999'999'999'999, "99.99 T", "100 T", "99.99万亿"},
+      {-5'000'000, "-5000000", "-5000000", "-5000000"},
   };
-  for (auto [number, text] : cases) EXPECT_EQ(Utils::NumberToString(number), text);
-  EXPECT_EQ(Utils::NumberToString(123'456, 0), "123 K");
-  EXPECT_EQ(Utils::NumberToString(UINT64_MAX), "18446740 T");
+  for (auto& each : cases) {
+    EXPECT_EQ(Utils::NumberToString(each.number), each.owned);
+    EXPECT_EQ(Utils::PriceToString(each.number), each.price);
+    InChinese chinese;
+    EXPECT_EQ(Utils::NumberToString(each.number), each.inChinese);
+  }
+  EXPECT_EQ(Utils::NumberToString(12'850'000, 0), "12 M");
+  EXPECT_EQ(Utils::NumberToString(UINT64_MAX), "18446744.07 T");
 }
 
 TEST(FormatDecimal, DropsZerosAndRoundsHalvesUp) {

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "engine/base/Texts.h"
 #include "foundation/utils/Times.h"
 #include "tests/Fixture.h"
 
@@ -60,6 +61,14 @@ TEST_F(TimesTest, TellsWhenSomethingWas) {
     EXPECT_EQ(Utils::CompareTimestamps(each.time), each.label);
   }
   EXPECT_EQ(Utils::GetTimeDifference(0), "Online");
+}
+
+TEST_F(TimesTest, WritesDatesThatCannotBeMisread) {
+  DateTime time = Utils::ConvertToDateTime(now);
+  EXPECT_EQ(Utils::DateAndClockText(time), "10 Mar 2026, 10:45");
+  Texts::Select("zh");
+  EXPECT_EQ(Utils::DateAndClockText(time), "2026年3月10日 10:45");
+  Texts::Select("en");
 }
 
 TEST_F(TimesTest, CountsDaysByTheLocalCalendar) {

@@ -8,6 +8,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Loading.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/Profile.h"
 #include "records/Player.h"
 #include "records/Profile.h"
@@ -72,7 +73,7 @@ void RoleDetailManager::UpdateUIWithMyData() {
 
 void RoleDetailManager::SetPlayerData(const std::string& name, int32_t level) {
   if (NameText) NameText->SetText(Texts::Literal(name));
-  if (LevelText) LevelText->SetText("Lv" + std::to_string(level));
+  if (LevelText) LevelText->SetText(Utils::LevelText(level));
 }
 
 void RoleDetailManager::SetName(const std::string& name) {

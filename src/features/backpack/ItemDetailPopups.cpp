@@ -98,7 +98,7 @@ void BackpackGenieItemUIView::OnShow(Ptr<TalentConfig> talent, Ref<Node> tapped,
     float growth = index < more.size() ? more[index] * float(level - 1) : 0;
     return FloatExtensions::ToPercentage(first[index] + growth);
   };
-  AmountText->SetText("Lv" + std::to_string(level));
+  AmountText->SetText(Utils::LevelText(level));
   TitleText->SetText(TextOf("TalentConfig", talent->Id, "_talent_skill_name"));
   // A description has places for one or two values.
   if (talent->BattleEffectInit.empty() || talent->BattleEffectInit.size() > 2) return;

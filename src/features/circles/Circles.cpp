@@ -8,6 +8,7 @@
 #include "foundation/config/Items.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 
@@ -35,7 +36,7 @@ std::string IconOf(int32_t index) { return fmt::format("fazhen_icon_a{}", index)
 
 std::string PercentText(float fraction) { return Format("+{0:f1}%", fraction * 100); }
 
-std::string LevelText(int32_t level) { return Format("Lv{0}", level); }
+std::string LevelText(int32_t level) { return Utils::LevelText(level); }
 
 void ShowResistances(Node* root, const char* ResistanceTexts::* text, float fraction) {
   for (auto& resistance : kResistances)

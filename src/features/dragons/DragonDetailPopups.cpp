@@ -1,5 +1,7 @@
 #include "features/dragons/DragonDetailPopups.h"
 
+#include "foundation/utils/Numbers.h"
+
 SCREEN_SOURCE(DargonDetailPopupUI)
 SCREEN_SOURCE(DargonSkillDetailPopupUI)
 
@@ -13,6 +15,6 @@ void DargonSkillDetailPopupUIView::OnShow(Ref<Node> tapped, std::string title, s
                                           int32_t level) {
   PointAt(tapped);
   TitleText->SetText(title);
-  AmountText->SetText("Lv." + std::to_string(level));
+  AmountText->SetText(Utils::LevelText(level));
   DescriptionText->SetText(content);
 }

@@ -20,7 +20,7 @@ std::string TextOfKind(int32_t configId, const char* ending) {
 
 std::string NameOf(int32_t configId) { return TextOfKind(configId, "_dragon_genie_name"); }
 
-std::string LevelText(int32_t level) { return "Lv" + std::to_string(level); }
+std::string LevelText(int32_t level) { return Utils::LevelText(level); }
 
 std::string GainText(float fraction) { return "+" + ToPercentage(fraction); }
 

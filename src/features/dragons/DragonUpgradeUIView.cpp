@@ -77,8 +77,8 @@ void DragonUpgradeSuccessUIView::OnShow(Ptr<DragonDetail> data, Ptr<DragonDetail
   if (kind) banner->SetSprite(kind->QualityBanner);
   percentages->Show(*data);
   newPercentages->Show(*newData);
-  LastlvText->SetText(Format("Lv.{0}", data->Level));
-  LvText->SetText(Format("Lv.{0}", newData->Level));
+  LastlvText->SetText(Utils::LevelText(data->Level));
+  LvText->SetText(Utils::LevelText(newData->Level));
   auto inGreen = [](float value) {
     return "<color=green>" + FloatExtensions::ToPercentage(value) + "</color=green>";
   };

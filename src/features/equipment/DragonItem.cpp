@@ -1,6 +1,7 @@
 #include "features/equipment/DragonItem.h"
 
 #include "engine/anim/Tween.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Equipment.h"
 
 COMPONENT_SOURCE(DragonItem)
@@ -11,7 +12,7 @@ void DragonItem::Show(const Ptr<EquipmentData>& piece) {
   elementBg->node->SetActive(false);
   icon->SetSprite(piece->getIconBgQuality());
   qualityBg->SetSprite(piece->getQualityBgName());
-  level->SetText("Lv" + std::to_string(piece->Level));
+  level->SetText(Utils::LevelText(piece->Level));
   StarCount(piece->getIconBgQualityStars());
   AnimName(piece->getAnimBgName());
 }

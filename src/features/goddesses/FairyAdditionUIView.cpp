@@ -35,7 +35,7 @@ void FairyAttAdditionContentItem::Show(const Line& line) {
   header->node->SetActive(line.isHeader);
   gain->SetActive(!line.isHeader);
   if (line.isHeader) return header->SetText(Goddesses::StageName(row.Id));
-  LevelText->SetText(Format("Lv{0}", row.Level));
+  LevelText->SetText(Utils::LevelText(row.Level));
   AttNameText->SetText(Goddesses::AttributeName(row.AttributeType));
   AttValueText->SetText(row.AttributeValue >= 1
                             ? Format("+{0}", row.AttributeValue)

@@ -15,6 +15,7 @@
 #include "foundation/config/Props.h"
 #include "foundation/config/TreasureMine.h"
 #include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
 #include "progress/UnlockManager.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
@@ -52,7 +53,7 @@ void MinecavesTreasureItem::Show(const TreasureConfig& slot, const Mine::Part& w
   txtEmpty->SetActive(!isLocked && !part);
   btnOpt->SetInteractable(bool(part));
   txtName->SetText(Mine::SlotName(part ? part->ConfigId : slot.Id));
-  txtLevel->SetText(part ? Format("Lv{0}", part->Level) : "");
+  txtLevel->SetText(part ? Utils::LevelText(part->Level) : "");
   if (part) return Mine::ShowPartIcon(*part, imgIcon, imgBorder);
   imgIcon->node->SetActive(false);
   imgBorder->SetSprite("cell_empty");
@@ -255,7 +256,7 @@ void MinecavesMapUIView::OnExpUpdateHandler() {
   auto& mine = Mine::Owned();
   auto& row = Lookup<TreasureLevelConfig>(mine.Level);
   int32_t needed = row ? row->LevelupExp : 0;
-  txtLevel->SetText(Format("Lv{0}", mine.Level));
+  txtLevel->SetText(Utils::LevelText(mine.Level));
   imgExpBar->SetFillAmount(needed > 0 ? float(mine.TotalExp) / float(needed) : 1);
   txtExp->SetText(row ? Format("{0}/{1}", mine.TotalExp, needed) : "");
 }

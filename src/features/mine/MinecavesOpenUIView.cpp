@@ -70,7 +70,7 @@ void MinecavesInfo::SetData(TreasureData::TreasurePart& part, bool showsMarkers,
   ShowFilled(true);
   if (shine) shine->SetActive(part.BattleValue > 0);
   Mine::ShowPartIcon(part, Icon, IconBg);
-  LvText->SetText(Format("Lv{0}", part.Level));
+  LvText->SetText(Utils::LevelText(part.Level));
   partName->SetText(Mine::SlotName(part.ConfigId));
   itemName->SetText(Mine::PartName(part));
   QualityText->SetText(Localize("Common/as_tag", Souls::QualityName(part.Quality)));

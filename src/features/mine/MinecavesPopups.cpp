@@ -35,7 +35,7 @@ void MinecavesInfoDetailUIView::OnStart() {
   txtPartName->SetText(Mine::SlotName(part->ConfigId));
   txtName->SetText(Mine::PartName(*part));
   Souls::PaintByQuality(txtName, part->Quality);
-  txtLevel->SetText(Format("Lv{0}", part->Level));
+  txtLevel->SetText(Utils::LevelText(part->Level));
   for (size_t i = 0; Node* row = attributes->Child(Format("item_{0}", i)); ++i)
     row->Get<MinecavesDetailAttrItem>()->SetData(*part, i);
 }

@@ -4,6 +4,7 @@
 #include "foundation/config/Companions.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Runes.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 #include "records/Profile.h"
 #include "records/growth/Dragon.h"
@@ -35,25 +36,25 @@ void RoleDetailBtn::ShowPicked(bool isPicked) {
 }
 
 void RoleDetailBtn::ShowDragon(DragonDetail& dragon) {
-  Unlock(Format("Lv{0}", dragon.Level));
+  Unlock(Utils::LevelText(dragon.Level));
   SetStars(dragon.Star);
   if (auto& kind = dragon.GetConfig()) ShowPicture(kind->Icon, kind->QualityIconBackground);
 }
 
 void RoleDetailBtn::ShowTalent(const TalentDetail& talent) {
-  Unlock(Format("Lv{0}", talent.Level));
+  Unlock(Utils::LevelText(talent.Level));
   if (auto& row = talent.GetConfig()) ShowPicture(row->Icon, row->BattleBorder);
 }
 
 void RoleDetailBtn::ShowCircle(const RoleDetailInfoData& role) {
-  Unlock(Format("Lv{0}", role.CircleLevel));
+  Unlock(Utils::LevelText(role.CircleLevel));
   if (auto row = Lookup<MagicCircleConfig>(role.BattleCircleId))
     ShowPicture(row->IconName, kPlainBorder);
 }
 
 // A soul looks like the first part that carries its last skill.
 void RoleDetailBtn::ShowSoul(const RoleDetailDragonSoulData& soul) {
-  Unlock(Format("Lv {0}", soul.Level));
+  Unlock(Utils::LevelText(soul.Level));
   auto& skills = soul.DragonSoulSkillData;
   if (skills.empty()) return;
   auto part =
@@ -63,7 +64,7 @@ void RoleDetailBtn::ShowSoul(const RoleDetailDragonSoulData& soul) {
 }
 
 void RoleDetailBtn::ShowRune(const RoleDetailRuneStonesData& rune) {
-  Unlock(Format("Lv{0}", rune.Level));
+  Unlock(Utils::LevelText(rune.Level));
   if (auto row = Lookup<SymbolConfig>(rune.SymbolId)) ShowPicture(row->Icon, kPlainBorder);
 }
 

@@ -91,7 +91,7 @@ void RoleDetailUIView::ShowIdentity() {
   Text* name = AvatarUI->node->Find("NameText")->Get<Text>();
   float excess = name->PreferredSize().x / GetValue<float>("nameWidth");
   if (excess > 1) name->SetFontSize(name->FontSize() / excess);
-  LevelText->SetText(Format("Lv {0}", data->Level));
+  LevelText->SetText(Utils::LevelText(data->Level));
   RoleIdText->SetText(Localize("Profile/player_id", Texts::Literal(data->ShowRoleId())));
   ServerText->SetText(LabelUnlessEmpty("Common/server", data->ServerName));
   PlaceText->SetText(LabelUnlessEmpty("Common/area", data->Area));
@@ -104,7 +104,7 @@ void RoleDetailUIView::ShowGuild() {
   if (!isMember) return;
   Guild::ShowFlag(UnionIcon, data->UnionLogo);
   UnionNameText->SetText(Texts::Literal(data->UnionName));
-  UnionLevelText->SetText(Format("Lv {0}", data->UnionLevel));
+  UnionLevelText->SetText(Utils::LevelText(data->UnionLevel));
   UnionMemberText->SetText(Format("{0}/{1}", data->UnionCurCount, data->UnionMaxCount));
 }
 

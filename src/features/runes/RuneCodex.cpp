@@ -6,6 +6,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/Runes.h"
 #include "records/Lookup.h"
 #include "records/growth/RuneRules.h"
@@ -81,7 +82,7 @@ void RuneCodexAlertUIView::OnStart() {
 void RuneCodexCombineDetailItem::Show(const Level& level) {
   auto& runeIds = level.suit->CollectionIds;
   int32_t ready = OwnRunes().CountAtStar(runeIds, level.number);
-  txtTitle->SetText(Format("Lv{0}", level.number));
+  txtTitle->SetText(Utils::LevelText(level.number));
   txtAttribute->SetText(SuitBonusText(*level.suit, level.number));
   txtOpenState->SetText(
       level.isReached ? Localize("Runes/suit_level_reached", level.number)

@@ -241,8 +241,8 @@ void RuneBreakoutUIView::UpdateUI() {
   if (!next || star >= row->MaxEffectLevel) next = now;
   txtLevelNow->SetText(now->MaxLevel);
   txtLevelNext->SetText(next->MaxLevel);
-  txtSkillNow->SetText(Format("Lv{0}", now->MaxSkillLevel));
-  txtSkillNext->SetText(Format("Lv{0}", now->MaxSkillLevel + 1));
+  txtSkillNow->SetText(Utils::LevelText(now->MaxSkillLevel));
+  txtSkillNext->SetText(Utils::LevelText(now->MaxSkillLevel + 1));
 }
 
 void RuneBreakoutUIView::CloseAfterFlash() {

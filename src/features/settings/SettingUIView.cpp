@@ -14,6 +14,7 @@
 #include "foundation/config/Hero.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/AudioManager.h"
@@ -124,7 +125,7 @@ void SettingUIView::ShowExperience() {
 void SettingUIView::ShowLevel() {
   int32_t level = Player().GameData->Level;
   auto rank = Lookup<LevelTaskConfig>(Player().UpgradeTask ? Player().UpgradeTask->LevelTaskId : 0);
-  if (!rank) return LevelText->SetText(Format("Lv{0}", level));
+  if (!rank) return LevelText->SetText(Utils::LevelText(level));
   LevelText->SetText(Format("Lv{0}·{1}·{2}", level,
                             Utils::TextOf("LevelTaskConfig", rank->Id, "_level_task_desc"),
                             Localize("Common/part", LevelInRank())));

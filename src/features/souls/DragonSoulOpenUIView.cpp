@@ -28,7 +28,7 @@ void SellNewSoul() { BuildDragonSoulAuto::Instance().SellPendingPart(); }
 void DrgonSoulInfo::SetData(DragonSoulItemData& part, int32_t skillCount,
                             const Souls::Part& compared) {
   Souls::ShowPartIcon(part, Icon, IconBg);
-  LvText->SetText(Format("Lv{0}", part.Level));
+  LvText->SetText(Utils::LevelText(part.Level));
   NameText->SetText(
       Localize("Common/tagged", Souls::QualityName(part.Quality), Souls::PartName(part)));
   Souls::PaintByQuality(NameText, part.Quality);

@@ -4,6 +4,7 @@
 
 #include "foundation/config/Dragons.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 
 SCREEN_SOURCE(DsAttributeDetailUI)
@@ -47,7 +48,7 @@ void DsMiniItemAttributeDetailUIView::OnStart() {
   NameText->SetText(Souls::PartName(*part));
   QualityText->SetText(Souls::QualityName(part->Quality));
   for (Text* text : {NameText.Get(), QualityText.Get()}) Souls::PaintByQuality(text, part->Quality);
-  LvText->SetText(Format("Lv{0}", part->Level));
+  LvText->SetText(Utils::LevelText(part->Level));
   for (size_t i = 0; i < kAttributesOfAPart; ++i)
     node->Find(Format("DsAttributeUnlockItem{0}", i))->Get<DsAttributeUnlockItem>()->Show(*part, i);
 }

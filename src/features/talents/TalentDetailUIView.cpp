@@ -87,10 +87,10 @@ void TalentDetailUIView::updateUI() {
   auto row = talent ? talent->GetConfig() : nullptr;
   if (!row) return;
   bool isObtained = talent->Level > 0, isInBattle = GetTalents().IsInBattle(talentId);
-  TalentLevel->SetText(isObtained ? fmt::format("Lv{}", talent->Level)
+  TalentLevel->SetText(isObtained ? Utils::LevelText(talent->Level)
                                   : Localize("Common/not_obtain"));
   nextTalentItem->Show(row);
-  QualityLevel->SetText(fmt::format("Lv{}", talent->BattleEffectLevel));
+  QualityLevel->SetText(Utils::LevelText(talent->BattleEffectLevel));
   BattleEffectText->SetText(
       Talents::DescribeSkill(*row, talent->BattleEffectValue, talent->BattleEffectValue1));
   bool canRise = !talent->IsAtHighestLevel();

@@ -6,6 +6,7 @@
 
 #include "data/TalentData.h"
 #include "foundation/config/Companions.h"
+#include "foundation/utils/Numbers.h"
 
 COMPONENT_SOURCE(TalentItem)
 COMPONENT_SOURCE(TalentBonus)
@@ -30,7 +31,7 @@ void TalentItem::Show(const Ptr<TalentConfig>& row) {
   TipsMask->SetActive(isReady);
   UnlockMask->SetActive(isReady && level == 0);
   LevelMask->SetActive(level != 0);
-  LevelText->SetText(fmt::format("Lv{}", level));
+  LevelText->SetText(Utils::LevelText(level));
   FullBar->SetActive(isReady);
   NoFullBar->SetFillAmount(needed > 0 ? std::min(float(fragments) / float(needed), 1.f) : 0);
   bool isFinished = talent && talent->IsAtHighestLevel();

@@ -56,7 +56,7 @@ void DungeonAttributeItem::ShowBuff(const DungeonBonusAttributeData& buff) {
   skillIcon->SetSprite(attribute ? attribute->Icon : PropsUI::kUnknownIcon);
   skillContent->SetText(BuffNameOf(buff.ConfigId));
   if (row) skillContent->SetColor(Utils::ToColor(row->TxtColor));
-  skillLevel->SetText("Lv" + std::to_string(buff.Level));
+  skillLevel->SetText(Utils::LevelText(buff.Level));
 }
 
 bool DungeonAttributeItem::CheckIsSelected(int32_t buffId) const {

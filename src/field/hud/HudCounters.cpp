@@ -76,7 +76,7 @@ class HudCounters : public UIView {
   void ShowPower() { power.RunTo(powerText, Player().AttributeInfo->BattleValue); }
 
   void ShowForgeLevel() {
-    chestLevelText->SetText("Lv" + std::to_string(Player().GameData->BuildingDeviceLevel));
+    chestLevelText->SetText(Utils::LevelText(Player().GameData->BuildingDeviceLevel));
     forgeEnd = Player().GetBuildingDeviceUpgradeEnd();
     chestLevelText->node->SetActive(forgeEnd == 0);
     forgeTime->node->SetActive(forgeEnd > 0);

@@ -14,6 +14,7 @@
 #include "foundation/config/Ids.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -100,7 +101,7 @@ Routine MainUI2::CelebrateLevel() {
 void MainUI2::updateGameTitle() {
   auto& player = Player();
   auto rank = Lookup<LevelTaskConfig>(player.UpgradeTask ? player.UpgradeTask->LevelTaskId : 0);
-  std::string title = "Lv." + std::to_string(player.GameData->Level);
+  std::string title = Utils::LevelText(player.GameData->Level);
   if (rank) title += "-" + Utils::TextOf("LevelTaskConfig", rank->Id, "_level_task_desc");
   gameStage->SetText(title);
   UpdateAppearence();

@@ -5,6 +5,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/utils/Loading.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
@@ -16,7 +17,7 @@ COMPONENT_SOURCE(SceneEffect)
 using namespace GameEventDef;
 
 void MainUIConainerDragonBtn::Show(const DragonDetail& dragon) {
-  levelText->SetText("Lv" + std::to_string(dragon.Level));
+  levelText->SetText(Utils::LevelText(dragon.Level));
   SetStar(dragon.Star);
   auto kind = Lookup<DragonGenieConfig>(dragon.ConfigId);
   if (!kind) return;

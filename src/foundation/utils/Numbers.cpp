@@ -1,29 +1,81 @@
 #include "foundation/utils/Numbers.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
+#include "foundation/utils/Localize.h"
+
+namespace {
+
+uint64_t PowerOfTen(int32_t exponent) {
+  uint64_t power = 1;
+  while (exponent-- > 0) power *= 10;
+  return power;
+}
+
+// "1285" hundredths are "12.85", and 1200 are "12".
+std::string WriteFixed(uint64_t steps, int32_t decimals) {
+  while (decimals > 0 && steps % 10 == 0) steps /= 10, --decimals;
+  std::string text = std::to_string(steps / PowerOfTen(decimals));
+  return decimals ? fmt::format("{}.{:0{}}", text, steps % PowerOfTen(decimals), decimals) : text;
+}
+
+std::string Shorten(uint64_t number, int32_t decimals, bool roundsUp) {
+  constexpr uint64_t kFirstShort = 1'000'000;
+  if (number < kFirstShort) return std::to_string(number);
+  // Each unit is its number of zeros and its name: "6 M|9 B".
+  std::string units = Localize("Numbers/units");
+  int32_t zeros = 0;
+  std::string_view name;
+  for (std::string_view unit : Utf8::Split(units, '|')) {
+    int32_t size = 0;
+    auto read = std::from_chars(unit.data(), unit.data() + unit.size(), size);
+    if (number < PowerOfTen(size)) break;
+    zeros = size;
+    name = unit.substr(size_t(read.ptr - unit.data()));
+  }
+  uint64_t step = PowerOfTen(std::max(zeros - decimals, 0));
+  uint64_t steps = number / step + (roundsUp && number % step > 0);
+  return WriteFixed(steps, std::min(decimals, zeros)) + std::string(name);
+}
+
+}  // namespace
 
 std::string Utils::NumberToString(int64_t number, int32_t decimals) {
   return number < 0 ? std::to_string(number) : NumberToString(uint64_t(number), decimals);
 }
 
 std::string Utils::NumberToString(uint64_t number, int32_t decimals) {
-  struct Unit {
-    uint64_t first;  // number that is written in it
-    float size;
-    const char* name;
-  };
-  static constexpr Unit units[] = {{100'000'000'000'000, 1e12f, " T"},
-                                   {100'000'000'000, 1e9f, " B"},
-                                   {100'000'000, 1e6f, " M"},
-                                   {100'000, 1e3f, " K"}};
-  for (const Unit& unit : units)
-    if (number >= unit.first) return FormatDecimal(float(number) / unit.size, decimals) + unit.name;
-  return std::to_string(number);
+  return Shorten(number, decimals, false);
+}
+
+std::string Utils::PriceToString(int64_t price) {
+  return price < 0 ? std::to_string(price) : Shorten(uint64_t(price), 2, true);
+}
+
+std::string Utils::LevelText(int32_t level) { return Localize("Numbers/level", level); }
+
+std::string Utils::LevelText(std::string_view name, int32_t level) {
+  return Localize("Numbers/name_with_level", name, level);
+}
+
+std::string Utils::StarText(int32_t stars) { return Localize("Numbers/stars", stars); }
+
+std::string Utils::GainText(std::string_view name, std::string_view amount) {
+  return Localize("Numbers/gain", name, amount);
+}
+
+std::string Utils::ShareText(double share) {
+  constexpr double kSmall = 0.01;
+  return FloatExtensions::ToPercentage(
+      float(share < kSmall ? share : std::nearbyint(share * 100) / 100));
 }
 
 std::string Utils::FormatDecimal(float number, int32_t decimals) {

@@ -6,18 +6,28 @@
 
 #include "engine/base/Math.h"
 
-// Formats numbers for display, and parses the colours of tables.
+// Writes each kind of number in one way, in the player's language, and parses the colours of
+// tables.
 namespace Utils {
 
-// 123456 is "123.46 K"; K, M, B and T begin at 100,000 of the unit before. What is smaller, and
-// every negative number, is written in full.
+// From a million on in units of the language: 12'850'000 is "12.85 M", or "1285万" in Chinese.
+// Rounds down, so that nobody seems to own more than he does. Negative numbers are written in full.
 std::string NumberToString(int64_t number, int32_t decimals = 2);
 std::string NumberToString(uint64_t number, int32_t decimals = 2);
 inline std::string NumberToString(int32_t number, int32_t decimals = 2) {
   return NumberToString(int64_t(number), decimals);
 }
+// The same, rounded up: who seems to have enough for a price can pay it.
+std::string PriceToString(int64_t price);
 // Formats a power value.
 inline std::string FormatedBattle(int64_t value) { return NumberToString(value); }
+
+std::string LevelText(int32_t level);                                  // "Lv12"
+std::string LevelText(std::string_view name, int32_t level);           // "Light Sword Lv12"
+std::string StarText(int32_t stars);                                   // "3-star"
+std::string GainText(std::string_view name, std::string_view amount);  // "Attack +3%"
+// A part of a whole: 0.456 is "46%". Below one percent there are up to two decimals.
+std::string ShareText(double share);
 
 // Rounds to at most `decimals` places and drops trailing zeros.
 std::string FormatDecimal(float number, int32_t decimals);

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "engine/base/Format.h"
+#include "engine/base/Utf8.h"
 #include "foundation/utils/Localize.h"
 
 namespace {
@@ -56,6 +57,16 @@ std::string Utils::CompareTimestamps(int64_t time) {
     case TimeType::ThreeDayAgo: return Localize("LastSeen/three_days_ago");
     default: return "";
   }
+}
+
+std::string Utils::DateText(DateTime time) {
+  std::string months = Localize("Numbers/months");
+  return Localize("Numbers/date", time.Day(), Utf8::Split(months, '|').at(size_t(time.Month() - 1)),
+                  time.Year());
+}
+
+std::string Utils::DateAndClockText(DateTime time) {
+  return Localize("Numbers/date_and_clock", DateText(time), Calendar::Print(time, "HH:mm"));
 }
 
 bool Utils::IsNextDay(int64_t time, int32_t days) { return DaysSince(time) >= days; }

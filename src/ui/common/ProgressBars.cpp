@@ -81,7 +81,7 @@ void ExpBar::UpdateExp(bool animate) {
 
 void ExpBar::UpdateLevel() {
   auto& player = DataManager::Instance().ServerData;
-  if (player && LevelNum) LevelNum->SetText(fmt::format("Lv{}", player->GameData->Level));
+  if (player && LevelNum) LevelNum->SetText(Utils::LevelText(player->GameData->Level));
 }
 
 void ExpBar::UpdateTitle() {

@@ -73,7 +73,7 @@ void PropsUI::ShowReward(const BattleReward& reward) {
 void PropsUI::ShowPiece(const Ptr<EquipmentData>& piece, bool canShowDetail) {
   Show(CellContent{.icon = piece->getIconBgQuality(),
                    .border = piece->getQualityBgName(),
-                   .count = piece->Level < 1 ? "" : fmt::format("Lv{}", piece->Level),
+                   .count = piece->Level < 1 ? "" : Utils::LevelText(piece->Level),
                    .name = piece->getEqiuoNameByQuality()});
   ShowQuality(piece->Quality);
   if (!canShowDetail) return;

@@ -7,6 +7,7 @@
 #include "features/arena/peak/PeakEntries.h"
 #include "foundation/config/Arenas.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/Arena.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -17,7 +18,7 @@ SCREEN_SOURCE(TopBattleLogUI)
 
 void PeakLogSide::ShowPlayer(const std::string& name, int32_t level) {
   NameText->SetText(Texts::Literal(name));
-  LevelText->SetText(Format("Lv: {0}", level));
+  LevelText->SetText(Utils::LevelText(level));
 }
 
 void PeakLogSide::ShowResult(int32_t rank, bool attacked, bool won) {
