@@ -7,6 +7,7 @@
 #include "foundation/config/Hero.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "foundation/utils/TextExtension.h"
 #include "offline/GenieCatchUIView.h"
 #include "offline/LocalData.h"
@@ -82,7 +83,7 @@ void GenieMainUIView::Select(const Ptr<DragonDetail>& genie) {
 
 void GenieMainUIView::ShowDetails() {
   Genies::ShowSkill(*SkillName, *SkillDesc, *selected, selected->SkillValue);
-  SkillLevelText->SetText(Format("[Lv.{0}]", selected->SkillLevel));
+  SkillLevelText->SetText(Utils::LevelText(selected->SkillLevel));
   CountText->SetText(selected->UpgradePropsCount);
   UnlockBtn->node->SetActive(!selected->IsLock);
   LockBtn->node->SetActive(selected->IsLock);

@@ -19,8 +19,6 @@ COMPONENT_SOURCE(GenieListItem)
 
 namespace {
 
-std::string GeniePercentage(float fraction) { return Format("{0:f1}%", fraction * 100); }
-
 // From the fifth star on, the images change to the next colour one after the other.
 void ShowGenieStars(Node& row, int32_t stars) {
   constexpr int32_t kStarsOfAColour = 5, kColours = 12;
@@ -44,7 +42,7 @@ void Genies::ShowSkill(Text& name, Text& description, const DragonDetail& genie,
   name.SetText(isKnown ? Utils::TextOf("DragonGenie", genie.ConfigId, "_dragon_genie_skill_name")
                        : "");
   auto inGreen = [](float fraction) {
-    return "<color=#01FF1F>" + GeniePercentage(fraction) + "</color>";
+    return "<color=#01FF1F>" + FloatExtensions::ToPercentage(fraction) + "</color>";
   };
   description.SetText(
       Dragons::SkillText(genie.ConfigId, inGreen(value), inGreen(genie.SkillValue2)));
@@ -72,9 +70,9 @@ void GeniePreviewUI::ShowQuality(int32_t quality) {
 
 void GeniePreviewUI::updateLevel() {
   levelText->SetText(data->Level);
-  attackText->SetText(GeniePercentage(data->AttackBonus));
-  defenseText->SetText(GeniePercentage(data->DefenseBonus));
-  hpText->SetText(GeniePercentage(data->HpBonus));
+  attackText->SetText(FloatExtensions::ToPercentage(data->AttackBonus));
+  defenseText->SetText(FloatExtensions::ToPercentage(data->DefenseBonus));
+  hpText->SetText(FloatExtensions::ToPercentage(data->HpBonus));
 }
 
 void GenieListItem::InitWithData(DragonDetail& genie) {

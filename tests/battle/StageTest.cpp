@@ -192,11 +192,11 @@ TEST_F(StageTest, SavedSpeedsAreShownAndTheButtonStepsOn) {
     float speed;
     bool badge;
     float afterTap;
-  } cases[] = {{0, "x1", 1.5f, true, 3},
-               {-2, "x1", 1.5f, true, 3},
-               {3, "x2", 3, true, 4.5f},
-               {4.5f, "x3", 4.5f, false, 1.5f},
-               {7.5f, "x1", 7.5f, true, 1.5f}};
+  } cases[] = {{0, "×1", 1.5f, true, 3},
+               {-2, "×1", 1.5f, true, 3},
+               {3, "×2", 3, true, 4.5f},
+               {4.5f, "×3", 4.5f, false, 1.5f},
+               {7.5f, "×1", 7.5f, true, 1.5f}};
   float multiple = 0;
   for (auto& each : cases) {
     Preferences::SetFloat(Client().RoleId + "_BattleSpeed", each.saved);
@@ -229,7 +229,7 @@ TEST_F(StageTest, EachKindOfActionShowsItsTextsAndChangesTheRightHealth) {
        400,
        950},
       {R"("Damage": 50, "IsMiss": true, "IsCounter": true)", {"Counter"}, {"Miss"}, 500, 1000},
-      {R"("Damage": 150000, "IsCrit": true, "IsStun": true)", {}, {"Stun", "150 K"}, 500, 0},
+      {R"("Damage": 150000, "IsCrit": true, "IsStun": true)", {}, {"Stun", "150000"}, 500, 0},
       {R"("Damage": 30, "IsPoison": true)", {}, {"Poison", "-30"}, 500, 970},
       {R"("Damage": 30, "Energy": 2500)", {}, {}, 500, 1000},
       {R"("Damage": 30, "IsLog": true)", {}, {}, 500, 1000},
@@ -431,6 +431,6 @@ struct NewPlayersStageTest : NewPlayerTest {};
 TEST_F(NewPlayersStageTest, ALockedSpeedChangesNothing) {
   Play(
       "open CommonBattleUIContext {}\nuntil BattleSpeedBtn\ntap BattleSpeedBtn\nuntil ToastUIView");
-  Play("expect speedText \"x1\"");
+  Play("expect speedText \"×1\"");
   EXPECT_FALSE(Preferences::Has(Client().RoleId + "_BattleSpeed"));
 }

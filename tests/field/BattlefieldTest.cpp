@@ -419,7 +419,7 @@ TEST_F(BattlefieldTest, WhatIsShownFollowsAStateThatArrivesAnew) {
   PlayerOnServer().PushAll();
   Pass(2);
   EXPECT_EQ(TextOf(field->node, "goldText"), "777");
-  EXPECT_EQ(TextOf(field->node, "gameStage"), "Lv.9-Traveller I");
+  EXPECT_EQ(TextOf(field->node, "gameStage"), "Lv9·Traveller I");
   EXPECT_EQ(TextOf(field->node, "AtkText"), "4321");
   EXPECT_TRUE(field->node->Find(fmt::format("slot{}/icon", piece->Index))->Active());
   EXPECT_FALSE(Question() || LiesOnTheGround());
@@ -511,7 +511,7 @@ TEST_F(BattlefieldTest, TheDragonKingIsAnnouncedAndComesOnce) {
   Kill();
   ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
   EXPECT_THAT(draws, ElementsAre("1,0,0,0,0,0,0,0,2,0"));
-  EXPECT_EQ(TextOf(monster->node, "nameText"), "Lv.1-1");
+  EXPECT_EQ(TextOf(monster->node, "nameText"), "Level 1-1");
 }
 
 TEST_F(BattlefieldTest, TheDevilNeedsAStoredPursuitAndHasADailyLimit) {

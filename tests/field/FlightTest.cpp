@@ -114,10 +114,10 @@ TEST_F(KillRewardsTest, KillsChargeTheFlightAndBringADropAndTheBuff) {
   for (int i = 0; i < 71; ++i) Sandbox::RewardKill(PlayerOnServer());
   Play("until \"Vale Guard\"\nuntil PropsItemContainer\ngone PropsItemContainer");
   EXPECT_EQ(Client().OneStrikeProgress, 60);
-  Play("expect BuffCount \"x5\"\ntap BuffBtn\nuntil \"strike a monster down\"");
+  Play("expect BuffCount \"×5\"\ntap BuffBtn\nuntil \"strike a monster down\"");
 
   Kill();
-  Play("expect sent BuildEquipment\nwait 0.5\nexpect BuffCount \"x4\"\nexpect synced");
+  Play("expect sent BuildEquipment\nwait 0.5\nexpect BuffCount \"×4\"\nexpect synced");
   while (UseSpecialBuff()) continue;
   Play("gone BuffBtn 0.1");
 }

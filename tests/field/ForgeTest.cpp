@@ -45,7 +45,7 @@ TEST_F(ForgeTest, ABetterPieceIsSeenAtAGlance) {
     const char *power, *golden, *attack, *life, *defence;
   };
   for (auto& [gain, isWorn, power, golden, attack, life, defence] :
-       {Case{123456, true, "+123.46 K", "EquipCommitBtn", "up", "down", ""},
+       {Case{123456, true, "+123456", "EquipCommitBtn", "up", "down", ""},
         {0, true, "+0", "SellBtn", "up", "down", ""},
         {-5, true, "-5", "SellBtn", "up", "down", ""},
         {5, false, "+5", "EquipCommitBtn", "", "", ""}}) {
@@ -319,7 +319,7 @@ TEST_F(ForgeTest, TheForgeGrowsForGoldAndTime) {
   Node* view = Open<DragonEggUpgradeUIContext>();
   EXPECT_EQ(TextOf(view, "UpgradeTime"), "");
   Node* newQuality = view->Find("Qualitys")->Child(7);
-  EXPECT_EQ(TextOf(newQuality, "current"), "0.00%");
+  EXPECT_EQ(TextOf(newQuality, "current"), "0%");
   EXPECT_EQ(TextOf(newQuality, "next"), "0.55%");
   Tap(view, "UpgradeBtn");
   Pass(0.5);

@@ -185,9 +185,9 @@ TEST_F(HudTest, ARankUpFloatsTheGainsOfTheRankThatWasReached) {
   setGains(11);
   Events.Raise(EVENT_SHOW_CIFU_ANIM);
   setGains(99);
-  Play(R"(until "Attack+11" 2)");
+  Play(R"(until "Attack +11" 2)");
   EXPECT_EQ(finished, 0);
-  Play("until \"Speed+0\" 2\ngone \"Speed+0\" 2\ngone CifuObject");
+  Play("until \"Speed +0\" 2\ngone \"Speed +0\" 2\ngone CifuObject");
   EXPECT_EQ(finished, 1);
   handle.Unregister();
 }

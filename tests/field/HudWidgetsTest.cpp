@@ -15,7 +15,7 @@ TEST_F(HudWidgetsTest, TheRankButtonTellsAPotionFromAPromotion) {
   Play(R"(expect ChiyaoTitle "Rank Potion")");
   Client().UpgradeTask->LevelTaskId = 20003;
   Events.Raise(EVENT_TITLE_MEN_CHANGED);
-  Play("expect ChiyaoTitle \"Promotion\"\nexpect gameStage \"Lv.1-Traveller III\"");
+  Play("expect ChiyaoTitle \"Promotion\"\nexpect gameStage \"Lv1·Traveller III\"");
   EXPECT_EQ(Print(Scene::Find("TupoBtnIcon")->Get<Image>()->Sprite()), "JinSheng_6");
 }
 

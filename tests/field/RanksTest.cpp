@@ -138,9 +138,9 @@ TEST_F(RanksTest, ABreakthroughNeedsClaimedTasksAndAFullBar) {
   Sandbox::AddExp(PlayerOnServer(), 1);
   int64_t attack = Client().AttributeInfo->Attack;
   Play("wait 1\nexpect pillText \"Tap to break through\"\ntap UseMedicineBtn\nwait 1");
-  Play("expect gameStage \"Lv.80-Stargazer III\"");
+  Play("expect gameStage \"Lv80·Stargazer III\"");
   EXPECT_GT(Client().AttributeInfo->Attack, attack);
-  Play("until LevelRewardUIView 5\nexpect gameStage \"Lv.81\"\nexpect synced");
+  Play("until LevelRewardUIView 5\nexpect gameStage \"Lv81\"\nexpect synced");
 }
 
 TEST_F(RanksTest, ALevelUpNamesTheLevelsThatNewPiecesHave) {

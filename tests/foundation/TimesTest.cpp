@@ -65,9 +65,9 @@ TEST_F(TimesTest, TellsWhenSomethingWas) {
 
 TEST_F(TimesTest, WritesDatesThatCannotBeMisread) {
   DateTime time = Utils::ConvertToDateTime(now);
-  EXPECT_EQ(Utils::DateAndClockText(time), "10 Mar 2026, 10:45");
+  EXPECT_EQ(Utils::DateText(time), "10 Mar 2026");
   Texts::Select("zh");
-  EXPECT_EQ(Utils::DateAndClockText(time), "2026年3月10日 10:45");
+  EXPECT_EQ(Utils::DateText(time), "2026年3月10日");
   Texts::Select("en");
 }
 

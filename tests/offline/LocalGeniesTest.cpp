@@ -42,7 +42,7 @@ TEST_F(LocalGeniesTest, AGenieIsCaughtRaisedAndSetForBattleWithoutSpending) {
           tap UpgradeBtn
           until GenieUpgradeSkeleton
           gone GenieUpgradeSkeleton
-          expect genieLevel "Lv.2"
+          expect genieLevel "Lv2"
           tap UnlockBtn
           until lockIcon
           tap SetupBtn

@@ -35,7 +35,7 @@ TEST_F(AttributesTest, TheAttributeRowsHaveAnOrderOfTheirOwn) {
   auto other = Record<AttributeInfo>(R"({"Hp": 123456, "Miss": 0.1, "SuckBlood": 0.2,
       "AntMiss": 0.3, "AntSuckBlood": 0.4, "ReduceHeal": 0.5, "FightAttr": 0.6, "AntAttr": 0.7})");
   EXPECT_THAT(AttributeRows(Arguments::Of("2", other), {1, 8, 9, 14, 15, 23, 24}),
-              ElementsAre("123.46 K", "10%", "20%", "30%", "40%", "60%", "70%"));
+              ElementsAre("123456", "10%", "20%", "30%", "40%", "60%", "70%"));
   EXPECT_THAT(AttributeRows(Arguments::Of("2"), {0}), ElementsAre(""));
 }
 

@@ -84,7 +84,7 @@ TEST_F(CommonTest, ACellShowsWhatThereIs) {
   struct Case {
     const char *count, *shown;
   };
-  for (auto [count, shown] : {Case{"0042", "42"}, {"123456", "123.46 K"}, {"x5", "x5"}, {"", ""}}) {
+  for (auto [count, shown] : {Case{"0042", "42"}, {"123456", "123456"}, {"x5", "x5"}, {"", ""}}) {
     cell->Show(CellContent{.icon = "gold", .border = "cell_sun", .count = count});
     EXPECT_EQ(TextOf(cell->node, "text"), shown);
   }
@@ -351,12 +351,12 @@ TEST_F(CommonTest, AResourceBarFollowsTheCount) {
   Pass(0.1f);
   SetPropsCount(10001, 123456);
   SetPropsCount(10006, 3);
-  EXPECT_EQ(TextOf(bar->node, "countText"), "123.46 K");
+  EXPECT_EQ(TextOf(bar->node, "countText"), "123456");
   EXPECT_EQ(TextOf(tickets->node, "countText"), "3/5");
   bar->SetCost("40");
-  EXPECT_EQ(TextOf(bar->node, "countText"), "123.46 K/40");
+  EXPECT_EQ(TextOf(bar->node, "countText"), "123456/40");
   bar->SetSplite(" of ");
-  EXPECT_EQ(TextOf(bar->node, "countText"), "123.46 K of 40");
+  EXPECT_EQ(TextOf(bar->node, "countText"), "123456 of 40");
 }
 
 TEST_F(CommonTest, BarsThatCannotSellSayWhy) {
@@ -445,7 +445,7 @@ TEST_F(CommonTest, ExperienceIsShownWithinTheLevel) {
   Events.Raise(GameEventDef::EVENT_GAME_LEVEL);
   EXPECT_EQ(announced, 1);
   EXPECT_EQ(TextOf(bar->node, "LevelNum"), "Lv7");
-  EXPECT_EQ(TextOf(bar->node, "LevelName"), "2Part");  // the first rank ends at level 5
+  EXPECT_EQ(TextOf(bar->node, "LevelName"), "Step 2");  // the first rank ends at level 5
 }
 
 TEST_F(CommonTest, ARingRunsRoundWhenALevelIsPassed) {

@@ -7,6 +7,7 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "records/growth/Talent.h"
 #include "ui/UIManager.h"
 
@@ -35,7 +36,7 @@ void BattleTalent::SetData(Ptr<::TalentConfig> config, int32_t level) {
   if (!TalentConfig) return;
   icon->SetSprite(TalentConfig->BattleIcon);
   qualityBox->SetSprite(TalentConfig->BattleBorder);
-  levelText->SetText(level > 0 ? Localize("BattleStage/talent_level", level) : "");
+  levelText->SetText(level > 0 ? Utils::LevelText(level) : "");
 }
 
 void BattleTalent::ShowLayers(int32_t count) {

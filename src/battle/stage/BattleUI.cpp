@@ -92,7 +92,7 @@ Feature BattleUI::FeatureOfStep(int32_t step) const {
 }
 
 void BattleUI::ShowSpeedStep(int32_t step) {
-  speedText->SetText(Format("x{0}", step));
+  speedText->SetText(Format("×{0}", step));
   Feature next = FeatureOfStep(step + 1);
   if (speedBadge)
     speedBadge->SetActive(next != Feature::None && UnlockManager::Instance().IsUnlock(next));

@@ -17,6 +17,7 @@
 #include "engine/ui/Views.h"
 #include "foundation/BuildSettings.h"
 #include "foundation/utils/Delays.h"
+#include "foundation/utils/Numbers.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(LoadingUI)
@@ -48,7 +49,7 @@ void LoadingUI::OnStart() {
 void LoadingUI::updateProgress(float progress) {
   bar->node->SetActive(true);
   bar->SetValue(progress);
-  progressText->SetText(Format("{0}%", int(progress * 100)));
+  progressText->SetText(Utils::ShareText(progress));
 }
 
 void LoadingWindow::Run(std::function<void()> onDone) {

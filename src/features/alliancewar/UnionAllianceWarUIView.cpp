@@ -6,6 +6,7 @@
 #include "features/guild/AllianceWarController.h"
 #include "features/guild/AllianceWarEntry.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/AllianceWar.h"
 #include "ui/UIManager.h"
 
@@ -39,10 +40,8 @@ void UnionAllianceWarUIView::FollowMatch() {
 void UnionAllianceWarUIView::UpdateUI(const UnionAWSignUpPhaseData& signUp) {
   DateTime start = Utils::ConvertToDateTime(signUp.StartTime);
   DateTime end = Utils::ConvertToDateTime(signUp.EndTime);
-  notifyText->SetText(Localize("AllianceWar/AW_register_timeofevent",
-                               Calendar::Print(start, "yyyy/MM/dd"),
-                               Calendar::Print(start, "HH:mm"), Calendar::Print(end, "yyyy/MM/dd"),
-                               Calendar::Print(end, "HH:mm")));
+  notifyText->SetText(Localize("AllianceWar/AW_register_timeofevent", Utils::DayAndClockText(start),
+                               Utils::DayAndClockText(end)));
   timeLeft->format = Utils::TimeToString;
   auto showMatching = [this] { timeLeft->SetText(Localize("AllianceWar/matching")); };
   if (signUp.CountdownTimeSignUp > 0) {

@@ -16,6 +16,7 @@
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/Dragons.h"
 #include "progress/guide/GuideManager.h"
 #include "records/growth/Dragon.h"
@@ -50,7 +51,7 @@ void DragonSlot::Show(const Place& place, int32_t index) {
 
 void DragonSlot::ShowDragon(DragonDetail& dragon) {
   Dragons::ShowHead(DragonIcon, SlotBackground, dragon.GetConfig());
-  levelText->SetText(Dragons::LevelText(dragon.Level));
+  levelText->SetText(Utils::LevelText(dragon.Level));
   StarsWhole->Stars(dragon.Star);
   LockIcon->SetActive(dragon.IsLock);
   InBattleIcon->SetActive(IsDeployed(dragon));

@@ -69,7 +69,7 @@ void DragonCooperateUIView::ShowCandidate(const Ptr<DragonDetail>& candidate) {
   if (auto chance = Dragons::PartnerChance(candidate->Quality())) {
     float boost = Dragons::MainSkillBoost(mainDragonData->Quality());
     ProbablityText->SetText(
-        Localize("Common/passive_dragon_des", Utils::FormatDecimal(*chance * 100, 2)));
+        Localize("Common/passive_dragon_des", FloatExtensions::ToPercentage(*chance)));
     Probablity2Text->SetText(
         Localize("Common/active_dragon_des", FloatExtensions::ToPercentage(boost)));
   }

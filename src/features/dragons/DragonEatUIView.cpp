@@ -23,7 +23,7 @@ void DragonDetailView::Show(const Ptr<DragonDetail>& dragon) {
   EmptyContainer->SetActive(!dragon);
   DetailContainer->SetActive(bool(dragon));
   if (!dragon) return;
-  LvText->SetText(Dragons::LevelText(dragon->Level));
+  LvText->SetText(Utils::LevelText(dragon->Level));
   DragonName->SetText(Dragons::NameOf(dragon->ConfigId));
   int32_t quality = std::clamp(dragon->Quality(), 1, Dragons::kBestQuality);
   DragonName->SetColor(Utils::ToColor(colorsOfQuality[quality - 1]));

@@ -4,6 +4,7 @@
 #include "features/dragons/DragonTexts.h"
 #include "features/dragons/DragonUpgradeUIView.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/Dragons.h"
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
@@ -28,7 +29,7 @@ void DragonSlotPopupUIView::OnShow(int64_t dragonId, Ref<Node> tapped, int32_t m
 void DragonSlotPopupUIView::Show(const Ptr<DragonDetail>& dragon) {
   Dragons::ShowHead(DragonIcon, SlotBackground, dragon->GetConfig());
   LockIcon->SetActive(dragon->IsLock);
-  levelText->SetText(Dragons::LevelText(dragon->Level));
+  levelText->SetText(Utils::LevelText(dragon->Level));
   QualityIcon->node->SetActive(HasRole());
   for (Button* button : {UpBtn.Get(), Up2Button.Get()}) button->SetInteractable(!HasRole());
 }

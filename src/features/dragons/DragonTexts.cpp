@@ -20,8 +20,6 @@ std::string TextOfKind(int32_t configId, const char* ending) {
 
 std::string NameOf(int32_t configId) { return TextOfKind(configId, "_dragon_genie_name"); }
 
-std::string LevelText(int32_t level) { return Utils::LevelText(level); }
-
 std::string GainText(float fraction) { return "+" + ToPercentage(fraction); }
 
 std::string SkillText(int32_t configId, float value, float value2) {
@@ -33,7 +31,7 @@ std::string SkillText(int32_t configId, const std::string& value, const std::str
 }
 
 std::string SkillTextWithLevel(const DragonDetail& dragon) {
-  return Format("<color=green>(Lv{0})</color=green> ", dragon.SkillLevel) +
+  return Format("<color=green>({0})</color=green> ", Utils::LevelText(dragon.SkillLevel)) +
          SkillText(dragon.ConfigId, dragon.SkillValue, dragon.SkillValue2);
 }
 

@@ -10,7 +10,6 @@ struct DragonDetail;
 namespace Dragons {
 
 std::string NameOf(int32_t configId);
-std::string LevelText(int32_t level);  // "Lv3"
 std::string GainText(float fraction);  // "+12.5%"
 
 // The description of a kind's skill with its two values, given as fractions or as finished texts.

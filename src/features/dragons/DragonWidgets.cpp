@@ -6,6 +6,7 @@
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
@@ -32,11 +33,11 @@ void DragonSkillSlot::OnCreate() {
   ClickListener->OnClick([this] { OpenBubble(); });
 }
 
-void DragonSkillSlot::Show(const Ptr<GenieBonus>& shown, const std::string& levelPrefix) {
+void DragonSkillSlot::Show(const Ptr<GenieBonus>& shown) {
   bonus = shown;
   auto row = bonus ? Lookup<DragonAttributeEntryConfig>(bonus->Id) : nullptr;
   if (!row) return IsEmpty();
-  std::string level = levelPrefix + std::to_string(bonus->Level);
+  std::string level = Utils::LevelText(bonus->Level);
   switch (bonus->Quality) {
     case 1: return SetData(row->Quality1Background, row->Quality1BonusIcon, level);
     case 2: return SetData(row->Quality2Background, row->Quality2BonusIcon, level);
@@ -64,7 +65,7 @@ void DragonSkillSlots::Show(const List<Ptr<GenieBonus>>& bonuses) {
   for (int i = 0; i < node->ChildCount(); ++i) {
     auto bonus = Utils::TryGetValue(bonuses, i);
     node->Child(i)->SetActive(bonus || !hidesEmpty);
-    node->Child(i)->Get<DragonSkillSlot>()->Show(bonus, levelPrefix);
+    node->Child(i)->Get<DragonSkillSlot>()->Show(bonus);
   }
 }
 
@@ -91,7 +92,7 @@ void DragonPercentages::ShowAlike(float fraction) {
 
 void DragonLevelPanel::Show(DragonDetail& dragon) {
   Name->SetText(Dragons::NameOf(dragon.ConfigId));
-  LevelText->SetText(Dragons::LevelText(dragon.Level));
+  LevelText->SetText(Utils::LevelText(dragon.Level));
   StarImages->Stars(dragon.Star);
   if (auto& kind = dragon.GetConfig()) LevelBackground->SetSprite(kind->QualityBanner);
 }

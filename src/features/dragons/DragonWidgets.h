@@ -26,7 +26,7 @@ void ShowHead(Image* icon, Image* frame, const Ptr<DragonGenieConfig>& kind);
 class DragonSkillSlot : public ElementHost {
   COMPONENT(DragonSkillSlot, ElementHost)
  public:
-  void Show(const Ptr<GenieBonus>& shown, const std::string& levelPrefix);
+  void Show(const Ptr<GenieBonus>& shown);
   void SetData(const std::string& bg, const std::string& icon, const std::string& lvText);
   void IsEmpty() { SkillContainer->SetActive(false); }
 
@@ -47,14 +47,13 @@ class DragonSkillSlot : public ElementHost {
 
 // Fills the slots that are its node's children with a dragon's bonus entries.
 class DragonSkillSlots : public Component {
-  COMPONENT(DragonSkillSlots, Component, levelPrefix, hidesEmpty)
+  COMPONENT(DragonSkillSlots, Component, hidesEmpty)
  public:
   void Show(const List<Ptr<GenieBonus>>& bonuses);
   // Also marks the entries that are new, and those that have gained a level.
   void ShowChanges(const List<Ptr<GenieBonus>>& before, const List<Ptr<GenieBonus>>& now);
 
  private:
-  std::string levelPrefix = "Lv";
   bool hidesEmpty = false;
 };
 

@@ -20,7 +20,7 @@ void ShowExtraAttribute(DragonSoulInfoAttributeLabel* row, int32_t index, float 
   if (index < 0) return;
   std::string entry = std::to_string(index + 10001) + family;
   row->LabelText->SetText(Texts::Get("CharacterAttributes", entry + "_name"));
-  row->ValueText->SetText(Utils::FormatDecimal(value * 100, 1) + "%");
+  row->ValueText->SetText(FloatExtensions::ToPercentage(value));
   if (row->DescText) row->DescText->SetText(Texts::Get("CharacterAttributes", entry + "_desc"));
 }
 
@@ -33,7 +33,6 @@ void DragonSoulInfoAttributeLabel::Compare(double value, double other) {
 
 void DragonInfo::Show(const Ptr<EquipmentData>& piece) {
   dragonItem->Show(piece);
-  dragonItem->level->SetText(levelPrefix + std::to_string(piece->Level));
   EquipmentClassName->SetText(TranslateCell(piece->getConfig()->Name));
   dragonName->SetText(
       Localize("Common/tagged", piece->getQualityName(), piece->getEqiuoNameByQuality()));

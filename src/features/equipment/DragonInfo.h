@@ -20,14 +20,13 @@ class DragonSoulInfoAttributeLabel : public ElementHost {
 // The card of a piece of equipment: its cell, name and attributes. View files write
 // <EquipmentInfo/>.
 class DragonInfo : public ElementHost {
-  COMPONENT(DragonInfo, ElementHost, levelPrefix)
+  COMPONENT(DragonInfo, ElementHost)
  public:
   void Show(const Ptr<EquipmentData>& piece);
   // Marks the attributes in which the piece is better or worse than the other one.
   void Compare(const EquipmentData& piece, const EquipmentData& other);
 
  private:
-  std::string levelPrefix = "Lv.";
   Element<DragonItem> dragonItem{this, "dragonItem"};
   Element<Text> EquipmentClassName{this, "EquipmentClassName"}, dragonName{this, "dragonName"};
   Element<DragonSoulInfoAttributeLabel> attack{this, "attack"}, hp{this, "hp"},

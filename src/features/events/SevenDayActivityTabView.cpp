@@ -9,6 +9,7 @@
 #include "features/shop/Spending.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "net/commands/Activities.h"
 #include "records/CountLeft.h"
@@ -41,9 +42,9 @@ void ShowAsTrialPack(RechargePackageItem& card, int32_t timesBought) {
   card.OriginalPriceText->SetText(row.OldPrice);
   card.OriginalPriceText->node->SetActive(row.NowPrice != 0);
   // Chinese names what is left to pay, in tenths.
-  bool isChinese = Texts::Selected() == "zh";
-  double shown = std::round(isChinese ? row.Discount * 1000 : (1 - row.Discount) * 100);
-  card.DiscountText->SetText(Localize("Events/discount", isChinese ? shown / 100 : shown));
+  card.DiscountText->SetText(Localize(
+      "Events/discount", Texts::Selected() == "zh" ? Utils::FormatDecimal(row.Discount * 10, 1)
+                                                   : Utils::ShareText(1 - row.Discount)));
   card.node->Find("WorthLabel")->SetActive(false);
 }
 

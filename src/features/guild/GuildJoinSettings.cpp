@@ -1,6 +1,7 @@
 #include "features/guild/GuildJoinSettings.h"
 
 #include "engine/base/Utf8.h"
+#include "foundation/utils/Numbers.h"
 #include "records/guild/Guild.h"
 #include "ui/common/Toast.h"
 
@@ -14,8 +15,9 @@ void GuildJoinSettings::OnBind() {
   NeedReviewSelect->OnChange([this](bool isOn) { ChangeRule(!isOn); });
   UnionLevelInputField->OnChange([this](const std::string& typed) {
     constexpr size_t kShownDigits = 4;
-    MinLevelCountText->SetText(
-        Localize("Guild/level", Texts::Literal(Utf8::Head16(typed, kShownDigits))));
+    int32_t level = 0;
+    Utf8::ParseNumber(Utf8::Head16(typed, kShownDigits), level);
+    MinLevelCountText->SetText(Utils::LevelText(level));
   });
   UnionLevelInputField->OnEndEdit([this](const std::string& typed) {
     int64_t level = 0;
@@ -25,7 +27,7 @@ void GuildJoinSettings::OnBind() {
 
 void GuildJoinSettings::Show(Settings settings) {
   value = settings;
-  MinLevelCountText->SetText(Localize("Guild/level", value.minLevel));
+  MinLevelCountText->SetText(Utils::LevelText(value.minLevel));
   UnionLevelInputField->SetText(std::to_string(value.minLevel));
   AutoJoinSelect->SetOnSilently(value.isAutoJoin);
   NeedReviewSelect->SetOnSilently(!value.isAutoJoin);

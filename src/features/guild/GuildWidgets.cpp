@@ -3,6 +3,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/TextInput.h"
+#include "foundation/utils/Numbers.h"
 #include "records/guild/Guild.h"
 #include "ui/common/Toast.h"
 
@@ -62,7 +63,7 @@ void GuildCardUI::OnBind() {
 void GuildCardUI::Show(const UnionData& guild) {
   guildId = guild.Id;
   Guild::ShowFlag(flag.Get(), guild.Logo);
-  LevelText->SetText(Localize("Guild/level", guild.Level));
+  LevelText->SetText(Utils::LevelText(guild.Level));
   NameText->SetText(Texts::Literal(guild.Name));
   UnionIdText->SetText(Localize(idPattern, Texts::Literal(guild.Id)));
   MemberText->SetText(Localize(membersPattern, guild.Members.size(), guild.MaxMemberCount));

@@ -46,7 +46,7 @@ void UnionBossArena::ShowBoss(const Ptr<UnionBossConfig>& level, int64_t hp) {
 
 void UnionBossArena::updateBossInfo(const Ptr<UnionBossConfig>& level, int64_t hp) {
   if (!level) return;
-  BossLevel->SetText(Localize("GuildBoss/level", level->LevelNum));
+  BossLevel->SetText(Utils::LevelText(level->LevelNum));
   BossName->SetText(BossLevel->GetText());
   BossHpBar->setMaxHealth(level->Hp, hp < 1 ? -1 : hp);
   ShowHealthText();

@@ -1,7 +1,7 @@
 #include "features/guildtrial/LayeredBar.h"
 
 #include "engine/anim/Tween.h"
-#include "engine/base/Format.h"
+#include "foundation/utils/Numbers.h"
 
 COMPONENT_SOURCE(LayeredHealthBar)
 
@@ -9,7 +9,7 @@ void LayeredHealthBar::Show(const GuildTrial::Layer& layer) {
   currentHpBar = hpBar.Get();
   ShowFullLayer(layer.isLast);
   currentHpBar->SetFillAmount(layer.Ratio());
-  progressText->SetText(Format("{0}%", layer.Percent()));
+  progressText->SetText(Utils::ShareText(layer.Ratio()));
 }
 
 void LayeredHealthBar::Play(const std::vector<GuildTrial::BarMove>& moves) {
@@ -26,11 +26,11 @@ Routine LayeredHealthBar::PlayWaitingMoves() {
       ShowFullLayer(move.to.isLast);
     }
     Tween fill = Tween::Fill(currentHpBar, move.to.Ratio(), kMoveSeconds).OnStep([this] {
-      progressText->SetText(Format("{0}%", int32_t(currentHpBar->FillAmount() * 100)));
+      progressText->SetText(Utils::ShareText(currentHpBar->FillAmount()));
     });
     co_await Seconds(kMoveSeconds);
     fill.Finish();
-    progressText->SetText(Format("{0}%", move.to.Percent()));
+    progressText->SetText(Utils::ShareText(move.to.Ratio()));
   }
 }
 
@@ -39,5 +39,5 @@ void LayeredHealthBar::ShowFullLayer(bool isLast) {
   hpBar->SetFillAmount(isHpBarInFront ? 1 : 0);
   yellowBar->SetFillAmount(!isHpBarInFront || !isLast ? 1 : 0);
   whiteBar->SetFillAmount(isLast ? 0 : 1);
-  progressText->SetText("100%");
+  progressText->SetText(Utils::ShareText(1));
 }

@@ -18,10 +18,7 @@ std::string BossName(int32_t configId) {
   return Utils::TextOf("UnionConfig", configId, "_challenge_monster_name");
 }
 
-std::string DamageShareText(float share) {
-  if (share < 0.01f) return Utils::FormatDecimal(share * 100, 2) + "%";
-  return fmt::format("{:.0f}%", std::nearbyint(share * 100));
-}
+std::string DamageShareText(float share) { return Utils::ShareText(share); }
 
 Clock::Clock(const UnionChallengeData& state, int64_t start)
     : hasChallenge(state.ChallengeRemainTime > 0),

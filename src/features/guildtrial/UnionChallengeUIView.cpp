@@ -10,6 +10,7 @@
 #include "features/guildtrial/UnionChallengeBattleUIView.h"
 #include "foundation/config/Guild.h"
 #include "foundation/utils/Loading.h"
+#include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Guild.h"
 #include "records/Lookup.h"
@@ -69,7 +70,7 @@ void UnionChallengeUIView::ShowBoss() {
 
 void UnionChallengeUIView::ShowCounts() {
   GuWuCountText->SetText(data->InspireTimes);
-  bonusText->SetText(fmt::format("{:.7g}%", data->Buff * 100));
+  bonusText->SetText(FloatExtensions::ToPercentage(data->Buff));
   layersText->SetText(Format("{0}/{1}", data->BuffLayer, data->BuffMaxLayer));
   ChallengeCountText->SetText(Localize("Common/remain_challenge", data->ChallengeTimes));
   GuildTrial::CountTries(*data);

@@ -103,9 +103,9 @@ void RoleTabUIView::UpdateAttributes() {
 void RoleTabUIView::UpdateTitle() {
   auto& task = Player().UpgradeTask;
   if (!task || !Lookup<LevelTaskConfig>(task->LevelTaskId)) return;
-  LvText->SetText(Localize("Common/level_title", Player().GameData->Level,
-                           Utils::TextOf("LevelTaskConfig", task->LevelTaskId, "_level_task_desc"),
-                           LevelInRank()));
+  LvText->SetText(Format("{0}·{1}", Utils::LevelText(Player().GameData->Level),
+                         Utils::TextOf("LevelTaskConfig", task->LevelTaskId, "_level_task_desc"),
+                         LevelInRank()));
 }
 
 void RoleTabUIView::UpdateTitleBar() {

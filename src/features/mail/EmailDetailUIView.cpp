@@ -6,6 +6,7 @@
 #include "foundation/config/Items.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
 #include "net/Asker.h"
 #include "net/commands/Bag.h"
@@ -67,7 +68,7 @@ void EmailDetailUIView::updateUI() {
   ContentText->SetText(Texts::Literal(data->Content));
   SenderText->SetText(Localize("Common/labelled", Localize("Common/sender"),
                                Texts::Literal(data->FromManagerName)));
-  SendTimeText->SetText(Utils::GetTimeStringWithFormat(data->CreatedTime, "yyyy/MM/dd"));
+  SendTimeText->SetText(Utils::DateText(Utils::ConvertToDateTime(data->CreatedTime)));
   attachmentArea->SetActive(!data->Props.empty());
   attachments.Show(MailAttachment::AllOf(*data));
   bool canClaim = Mail::CanClaim(*data);

@@ -43,8 +43,8 @@ void MinecavesCollectionItem::Show(const Ptr<TreasureBondConfig>& bond, int32_t 
   NameText->SetText(Utils::TextOf("TreasureBond", bond->Id, "_treasure_bond_name"));
   BonesText->SetText(bond->BonusType.empty() || bond->BonusValue.empty()
                          ? ""
-                         : Souls::AttributeName(bond->BonusType[0]) + "+" +
-                               FloatExtensions::ToPercentage(bond->BonusValue[0]));
+                         : Utils::GainText(Souls::AttributeName(bond->BonusType[0]),
+                                           FloatExtensions::ToPercentage(bond->BonusValue[0])));
   Actived->SetActive(isActivated);
   ActivedBtnParent->SetActive(isComplete);
   _redPointDisplayImp->SetRedPointKey(

@@ -80,7 +80,7 @@ void MinecavesUpgradeUIView::StrengthenArousal() {
   int32_t total = row ? row->CostNum : 0;
   imgFill->SetFillAmount(total > 0 ? float(mine.QuaExp) / float(total) : 1);
   txtProgress->SetText(Format("{0}/{1}", mine.QuaExp, total));
-  txtLevel->SetText(Localize("Mine/hammer_level", mine.QuaLevel));
+  txtLevel->SetText(Utils::LevelText(mine.QuaLevel));
   txtStone->SetText(Format("{0}/{1}", _propsCount, _needCount));
   txtStone->SetColor(
       Color::Hex(_propsCount < _needCount ? kTooLittleSteelColor : kEnoughSteelColor));

@@ -36,7 +36,7 @@ void ManualCardItem::ShowCard(const CardConfig& row) {
   Icon->SetSprite(row.Icon);
   auto& fragment = Lookup<PropsConfig>(row.FragmentId);
   Border->SetSprite(fragment ? fragment->Border : "cell_stone");
-  LevelText->SetText(Localize("Manual/level", Level()));
+  LevelText->SetText(Utils::LevelText(Level()));
   CountText->SetText(MonsterCardsAllData::GetFragmentText(Player(), row.Id));
   Bar->SetValue(std::min(MonsterCardsAllData::GetFragmentValue(Player(), row.Id), 1.f));
   Light->SetActive(MonsterCardsAllData::GetIsCanUpdrede(Player(), row.Id));
@@ -48,7 +48,7 @@ std::string ManualCardItem::DescribeBonus(const CardConfig& row) {
   auto& cards = MonsterCardsAllData::Of(Player());
   int32_t value =
       cards.GetMonsterLevel(row.Id) > 0 ? cards.GetMonsterBonusValue(row.Id) : row.BaseAttribute;
-  return TranslateCell(row.ComnonName) + "+" + Utils::NumberToString(value);
+  return Utils::GainText(TranslateCell(row.ComnonName), Utils::NumberToString(value));
 }
 
 void ManualCardItem::Upgrade() {
@@ -92,7 +92,7 @@ void ThemeItem::Show(const Ptr<CardConfig>& row) {
 
 void ThemeListItem::Show(const Ptr<CardCollectionConfig>& row) {
   int32_t level = MonsterCardsAllData::Of(Player()).GetCollectionLevel(row->Id);
-  GroupNameText->SetText(Localize("Manual/collection", TranslateCell(row->Name), level));
+  GroupNameText->SetText(Utils::LevelText(TranslateCell(row->Name), level));
   std::vector<Ptr<CardConfig>> cards;
   for (int32_t id : row->CollectionIds) cards.push_back(Lookup<CardConfig>(id));
   Group.Show(cards);

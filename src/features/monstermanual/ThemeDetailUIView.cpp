@@ -38,7 +38,7 @@ void ThemeDetailUIView::OnStart() {
                                      : FloatExtensions::ToPercentage(value);
     steps.push_back(
         {needed == 1 ? Localize("Manual/activate_all") : Localize("Manual/all_reached", needed),
-         TranslateCell(row->PermanentBonus1Desc) + "+" + amount, level >= needed});
+         Utils::GainText(TranslateCell(row->PermanentBonus1Desc), amount), level >= needed});
   }
   ListContent.Show(steps);
 }

@@ -10,6 +10,7 @@
 #include "foundation/config/Items.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Equipment.h"
 #include "records/ItemUsage.h"
 #include "records/Lookup.h"
@@ -17,7 +18,9 @@
 #include "ui/common/PropsCells.h"
 #include "ui/common/RewardUIView.h"
 
-std::string PackWorthText(const RechargeConfig& row) { return Format("{0}%", row.Discount); }
+std::string PackWorthText(const RechargeConfig& row) {
+  return FloatExtensions::ToPercentage(float(row.Discount) / 100);
+}
 
 std::string PackPicture(const RechargeConfig& row, size_t index) {
   return index < row.Imgs.size() ? row.Imgs[index] : "";

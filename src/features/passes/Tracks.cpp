@@ -9,6 +9,7 @@
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "foundation/utils/Words.h"
 #include "net/commands/Shop.h"
@@ -76,7 +77,7 @@ int32_t GoalOf(const TrackStep& step) {
 std::string FundStepLabel(int32_t fundType, const TrackStep& step) {
   switch (fundType) {
     case kLevelFund:
-    case kMineFund: return Localize("Passes/level", step.row->Value);
+    case kMineFund: return Utils::LevelText(GoalOf(step));
     case kAdventureFund: return LevelNumberOfId<AdventureLevelConfig>(GoalOf(step));
     case kTowerFund: return LevelNumberOfId<DungeonTowerConfig>(GoalOf(step));
     case kRankFund:

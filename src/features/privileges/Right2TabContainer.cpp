@@ -87,7 +87,7 @@ void RightUpgradeUIView::OnStart() {
   txtPay->ShowCost(Props::StarDiamonds, pack->NowPrice);
   txtGetNowProps1->SetText(
       Localize(isLast ? "Common/choose_utr_dragon" : "Common/random_utr_dragon"));
-  txtGetNowProps2->SetText(Format("x{0}", GemsOfPack(*pack)));
+  txtGetNowProps2->SetText(Format("×{0}", GemsOfPack(*pack)));
   contentDailyProps->Show(Cards::DailyRewardOf(target), {}, kDailyCells);
   auto sentences = DescribePrivileges(target, kFirstGrowingPrivilege);
   sentences.insert(sentences.begin(), Localize("Privileges/keeps_all"));

@@ -96,15 +96,15 @@ void RoleDetailTalentUIView::SwichIndex(size_t index) {
   for (size_t i = 0; i < std::size(TalentBtns); ++i) TalentBtns[i]->ShowPicked(i == index);
   const TalentDetail& talent = *data->Talents[index];
   auto& row = talent.GetConfig();
-  SkillName->SetText(
-      row ? Format("{0} Lv{1}", Talents::SkillNameOf(row->Id), talent.BattleEffectLevel) : "");
+  SkillName->SetText(row ? Utils::LevelText(Talents::SkillNameOf(row->Id), talent.BattleEffectLevel)
+                         : "");
   SkillDetail->SetText(
       row ? Talents::DescribeSkill(*row, talent.BattleEffectValue, talent.BattleEffectValue1) : "");
   auto bonuses = row ? talent.GetBonus() : nullptr;
   for (size_t i = 0; i < std::size(bouns); ++i) {
     bouns[i]->node->SetActive(i < bonuses.size());
     if (i < bonuses.size())
-      bouns[i]->Show({bonuses[i].name, "+" + Talents::FormatPercent(bonuses[i].value)});
+      bouns[i]->Show({bonuses[i].name, "+" + FloatExtensions::ToPercentage(bonuses[i].value)});
   }
 }
 
@@ -113,7 +113,8 @@ void RoleDetailCircleUIView::OnStart() {
   std::string name = Circles::NameOf(data->BattleCircleId);
   FaZhenBtn->ShowCircle(*data);
   FaZhenBtn->Name->SetText(name);
-  specifyAntText->SetText(name + "+" + FloatExtensions::ToPercentage(data->CircleSpecifyAnt));
+  specifyAntText->SetText(
+      Utils::GainText(name, FloatExtensions::ToPercentage(data->CircleSpecifyAnt)));
   if (auto& base = data->CircleAttribute) {
     attackText->SetText(Utils::NumberToString(base->BaseAttack));
     hpText->SetText(Utils::NumberToString(base->BaseHp));
@@ -180,7 +181,7 @@ void RoleDetailRuneStonesUIView::updateUI(const std::string& key) {
   bool isKnown = bool(Lookup<SymbolConfig>(rune.SymbolId));
   RuneNameText->SetText(
       Localize("Common/tagged", GetRuneGroupName(hole - 1),
-               Format("{0} Lv{1}", isKnown ? RuneName(rune.SymbolId) : "", rune.Level)));
+               Utils::LevelText(isKnown ? RuneName(rune.SymbolId) : "", rune.Level)));
   RuneEffectText->SetText(
       isKnown ? Symbol::SymbolData::GetSymbolSkillDesc(rune.SymbolId, rune.Star, true) : "");
   AttackText->SetText("+" + Utils::NumberToString(rune.BaseAttack));

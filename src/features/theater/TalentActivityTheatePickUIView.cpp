@@ -6,6 +6,7 @@
 #include "features/theater/TheaterRules.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(TalentActivityTheatePickItem)
@@ -30,7 +31,7 @@ void TalentActivityTheatePickItem::Show(const Ptr<TalentConfig>& talent) {
   TalenIcon->SetSprite(talent->Icon);
   TalenIcon->SetColor(isReady ? kInColour : kDimmed);
   FireText->SetText(Theater::RangeOfTalent(*talent));
-  LevelText->SetText(Localize("Theater/level", level));
+  LevelText->SetText(Utils::LevelText(level));
   LevelText->node->SetActive(isReady);
   Lock->SetActive(!isOwned);
   Finish->SetActive(isOwned && !isReady);

@@ -28,8 +28,8 @@ std::string BuffNameOf(int32_t buffId) {
 }
 
 std::string DescribeHeldBuff(const DungeonBonusAttributeData& buff) {
-  return Format("{0}+{1}%", BuffNameOf(buff.ConfigId),
-                Utils::FormatDecimal(buff.Value * 100 * float(buff.Level), 4));
+  return Utils::GainText(BuffNameOf(buff.ConfigId),
+                         FloatExtensions::ToPercentage(buff.Value * float(buff.Level)));
 }
 
 void DungeonAttributeItem::Show(const DungeonData::Buff& buff, int32_t unlockLevelId) {
@@ -68,8 +68,8 @@ void DungeonBuffPickItem::Show(const DungeonData::Buff& offer) {
   dungeonAttributeItem->Show(offer);
   if (!offer) return;
   dungeonAttributeItem->CheckUp(ImprovesHeldBuff(*offer));
-  AttributeText->SetText(Format("{0}\n+{1}%", BuffNameOf(offer->ConfigId),
-                                Utils::FormatDecimal(offer->Value * 100, 4)));
+  AttributeText->SetText(Format("{0}\n+{1}", BuffNameOf(offer->ConfigId),
+                                FloatExtensions::ToPercentage(offer->Value)));
 }
 
 void DungeonBuffPickItem::MarkIfChosen(int32_t buffId) {

@@ -1,7 +1,9 @@
 #include "features/tower/DungeonDetailUIView.h"
 
+#include "engine/base/Utf8.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 
 SCREEN_SOURCE(DungeonDetailUI)
 SCREEN_SOURCE(DungeonSkillDetailPopupUI)
@@ -21,7 +23,9 @@ void DungeonSkillDetailPopupUIView::OnShow(Ref<Node> tapped, std::string title, 
                                            std::string level) {
   PointAt(tapped);
   TitleText->SetText(title);
-  AmountText->SetText(Localize("Tower/buff_level", level));
+  int32_t number = 0;
+  Utf8::ParseNumber(level, number);
+  AmountText->SetText(Utils::LevelText(number));
   DescriptionText->SetText(content);
 }
 

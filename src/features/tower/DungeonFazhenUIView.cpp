@@ -68,8 +68,8 @@ void DungeonFazhenUIView::Select(int32_t circleId) {
   CurrBattleCircleId = circleId;
   FazhenLayout.Refresh();
   auto circle = SelectedRow();
-  std::string percent = Utils::FormatDecimal(Circles::Stored()->SpecifyAnt * 100, 4);
-  BuffText->SetText(circle ? Format("{0}+{1}%", Circles::NameOf(circle->Id), percent)
+  std::string bonus = FloatExtensions::ToPercentage(Circles::Stored()->SpecifyAnt);
+  BuffText->SetText(circle ? Utils::GainText(Circles::NameOf(circle->Id), bonus)
                            : Localize("Common/no_bonus"));
   bool isInUse = circleId == Circles::Stored()->BattleCircleId;
   InUseBtn->SetActive(circle && isInUse);

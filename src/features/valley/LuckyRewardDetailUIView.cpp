@@ -45,7 +45,7 @@ void LuckyRewardDetailUIView::UpdateUIForDragonExploring() {
 template <class Lottery>
 void LuckyRewardDetailUIView::ShowLottery(const Lottery& lottery) {
   auto showChance = [](Text* text, std::string_view key, float chance) {
-    text->SetText(Localize(key, Utils::FormatDecimal(chance * 100, 4)));
+    text->SetText(Localize(key, FloatExtensions::ToPercentage(chance)));
   };
   showChance(txtRareProbability, "Common/rare_reward_des", lottery.RareProbability);
   showChance(txtHighProbability, "Common/advance_reward_des", lottery.HighProbability);

@@ -55,7 +55,7 @@ Routine AccelerateByVideo() {
 void QualityProbability::Show(int32_t quality, const OpenQualityConfig& now,
                               const OpenQualityConfig& then) {
   auto percent = [quality](const OpenQualityConfig& odds) {
-    return fmt::format("{:.2f}%", odds.Quality.at(size_t(quality - 1)) * 100);
+    return FloatExtensions::ToPercentage(odds.Quality.at(size_t(quality - 1)));
   };
   current->SetText(percent(now));
   next->SetText(percent(then));
@@ -117,7 +117,7 @@ void DragonEggUpgradeUIView::updateUI() {
   nextLevel->SetText(Localize("Common/labelled", Localize("Common/next_level"), ForgeLevel() + 1));
   auto& cost = LookupLevel<DragonChestLevelConfig>(ForgeLevel());
   if (cost) {
-    UpgradeGold->Show(Utils::NumberToString(cost->CostGoldCount),
+    UpgradeGold->Show(Utils::PriceToString(cost->CostGoldCount),
                       Player().GetPropsCount(Props::Gold) >= cost->CostGoldCount);
     toUpgradeTime->SetText(Utils::GetTimeFormat(cost->StageCostTime * 60));
   }

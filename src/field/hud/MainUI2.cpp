@@ -102,7 +102,7 @@ void MainUI2::updateGameTitle() {
   auto& player = Player();
   auto rank = Lookup<LevelTaskConfig>(player.UpgradeTask ? player.UpgradeTask->LevelTaskId : 0);
   std::string title = Utils::LevelText(player.GameData->Level);
-  if (rank) title += "-" + Utils::TextOf("LevelTaskConfig", rank->Id, "_level_task_desc");
+  if (rank) title += "·" + Utils::TextOf("LevelTaskConfig", rank->Id, "_level_task_desc");
   gameStage->SetText(title);
   UpdateAppearence();
 

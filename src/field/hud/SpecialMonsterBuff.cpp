@@ -4,6 +4,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Loading.h"
+#include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -34,7 +35,7 @@ class SpecialMonsterBuff : public UIView {
     auto buff = ActiveBuff();
     BuffCount->node->Parent()->SetActive(bool(buff));
     if (!buff) return;
-    BuffCount->SetText("x" + std::to_string(Player().SpecialBuffTimes));
+    BuffCount->SetText("×" + std::to_string(Player().SpecialBuffTimes));
     Utils::LoadSpriteAsync(BuffIcon, buff->Icon);
   }
 

@@ -3,6 +3,7 @@
 #include "engine/ui/Slider.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Delays.h"
+#include "foundation/utils/Numbers.h"
 #include "net/Hooks.h"
 #include "net/commands/Field.h"
 #include "progress/quests/TaskManager.h"
@@ -58,7 +59,7 @@ class TaskMeneUI : public UIView {
     props->node->SetActive(!rewards.empty());
     if (rewards.empty()) return;
     auto content = CellContent::Of(*rewards[0]);
-    content.count = "x" + content.count;
+    content.count = "×" + content.count;
     content.name.clear();
     props->Show(content);
   }

@@ -59,14 +59,17 @@ std::string Utils::CompareTimestamps(int64_t time) {
   }
 }
 
-std::string Utils::DateText(DateTime time) {
+std::string Utils::DayText(DateTime time) {
   std::string months = Localize("Numbers/months");
-  return Localize("Numbers/date", time.Day(), Utf8::Split(months, '|').at(size_t(time.Month() - 1)),
-                  time.Year());
+  return Localize("Numbers/day", time.Day(), Utf8::Split(months, '|').at(size_t(time.Month() - 1)));
 }
 
-std::string Utils::DateAndClockText(DateTime time) {
-  return Localize("Numbers/date_and_clock", DateText(time), Calendar::Print(time, "HH:mm"));
+std::string Utils::DateText(DateTime time) {
+  return Localize("Numbers/date", DayText(time), time.Year());
+}
+
+std::string Utils::DayAndClockText(DateTime time) {
+  return Localize("Numbers/day_and_clock", DayText(time), Calendar::Print(time, "HH:mm"));
 }
 
 bool Utils::IsNextDay(int64_t time, int32_t days) { return DaysSince(time) >= days; }

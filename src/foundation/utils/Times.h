@@ -27,8 +27,9 @@ TimeType GetTimeType(int64_t time);
 // "18:30" for today, else the day in words.
 std::string CompareTimestamps(int64_t time);
 
-std::string DateText(DateTime time);          // "3 Mar 2026"
-std::string DateAndClockText(DateTime time);  // "3 Mar 2026, 18:30"
+std::string DayText(DateTime time);          // "3 Mar"
+std::string DateText(DateTime time);         // "3 Mar 2026"
+std::string DayAndClockText(DateTime time);  // "3 Mar, 18:30"
 
 inline DateTime ConvertToDateTime(int64_t time) { return Calendar::Local(time); }
 inline std::string GetTimeStringWithFormat(DateTime time, std::string_view pattern) {

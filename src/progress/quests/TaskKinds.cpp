@@ -71,7 +71,7 @@ void LeadToNextRank() {
 void LeadToForge() {
   auto price = ForgeUpgradePrice(*Player().GameData);
   bool lacksGold = price && Player().GetPropsCount(Props::Gold) < *price;
-  if (lacksGold) Toast::Show("Field/forge_needs_gold", Utils::NumberToString(*price));
+  if (lacksGold) Toast::Show("Field/forge_needs_gold", Utils::PriceToString(*price));
   TaskManager::Instance()
       .GetTaskHandler(lacksGold ? TaskTypeEnum::SellEquipmentGolds
                                 : TaskTypeEnum::BuildEquipmentLevel)

@@ -100,7 +100,8 @@ void CommonBuyAlertUIView::OnShow(AlertArguments question) {
 
 void CommonBuyAlertUIView::ShowCost() {
   int64_t owned = DataManager::Instance().GetPropsCount(alert.costId);
-  txtCost->SetText(Format("{0}/{1}", Utils::NumberToString(owned), alert.cost));
+  txtCost->SetText(
+      Format("{0}/{1}", Utils::NumberToString(owned), Utils::PriceToString(alert.cost)));
   txtCost->SetColor(GetValue<Color>(owned < alert.cost ? "tooDear" : "payable"));
 }
 

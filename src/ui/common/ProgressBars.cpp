@@ -89,7 +89,7 @@ void ExpBar::UpdateTitle() {
   if (!player || !player->UpgradeTask) return;
   int32_t rank = player->UpgradeTask->LevelTaskId;
   if (TitleName) TitleName->SetText(Utils::TextOf("LevelTaskConfig", rank, "_level_task_desc"));
-  if (LevelName) LevelName->SetText(Localize("Common/level_in_rank", LevelInRank()));
+  if (LevelName) LevelName->SetText(Localize("Common/part", LevelInRank()));
 }
 
 void ExpBar::UpdateExpBar(float fill, bool animate) {

@@ -65,7 +65,9 @@ void PropsUI::ShowReward(const BattleReward& reward) {
   auto& item = Lookup<PropsConfig>(reward.itemId);
   if (item && item->UsageType == kUsageWithLevel) {
     std::string values = TextAt(item->Value, 3);
-    content.count = "Lv" + values.substr(values.find(':') + 1);
+    int32_t level = 0;
+    if (Utf8::ParseNumber(values.substr(values.find(':') + 1), level))
+      content.count = Utils::LevelText(level);
   }
   Show(content);
 }

@@ -20,7 +20,7 @@ std::string PriceIconOf(int32_t itemId) {
 }
 
 std::string PrintStock(int64_t stock, int64_t count) {
-  return Format("{0}/{1}", Utils::NumberToString(stock), count);
+  return Format("{0}/{1}", Utils::NumberToString(stock), Utils::PriceToString(count));
 }
 
 }  // namespace
@@ -35,7 +35,7 @@ bool PriceLabel::RequireCost() const { return GetPropsCountIsMeet(costItem, cost
 
 void PriceLabel::ShowCost(int32_t itemId, int64_t count) {
   cost = count;
-  Follow(itemId, [this](int64_t stock) { Show(std::to_string(cost), stock >= cost); });
+  Follow(itemId, [this](int64_t stock) { Show(Utils::PriceToString(cost), stock >= cost); });
 }
 
 void PriceLabel::ShowStock(int32_t itemId, int64_t count, int64_t least) {
@@ -53,8 +53,8 @@ void PriceLabel::ShowStock(int32_t itemId, int64_t count, int32_t substitute,
     SetIcon(PriceIconOf(paysOnlyOther ? substitute : itemId));
     if (price < 1) return Show(PrintStock(stock, count));
     bool affordable = DataManager::Instance().GetPropsCount(substitute) >= price;
-    Show(paysOnlyOther ? std::to_string(price) : Format("{0} <sprite=0>{1}", stock, price),
-         affordable);
+    std::string text = Utils::PriceToString(price);
+    Show(paysOnlyOther ? text : Format("{0} <sprite=0>{1}", stock, text), affordable);
   };
   Follow(itemId, draw);
   auto redraw = [this, draw] { draw(DataManager::Instance().GetPropsCount(costItem)); };

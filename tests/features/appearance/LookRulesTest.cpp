@@ -82,14 +82,14 @@ TEST_F(LookRulesTest, EachKindOfConditionIsTestedAndWorded) {
 TEST_F(LookRulesTest, TheBonusLineFollowsTheLevelAndTheSizeOfTheValue) {
   Own(101, 3);
   const std::pair<const char*, const char*> cases[] = {
-      {R"("Id": 101, "Attribute": "1,0.02,0.01")", "Life+4%\n(Next level +5%)"},
-      {R"("Id": 101, "Attribute": "0,100,50")", "Attack+200\n(Next level +250)"},
-      {R"("Id": 101, "Attribute": "0,9,0.5")", "Attack+1000%\n(Next level +10)"},
+      {R"("Id": 101, "Attribute": "1,0.02,0.01")", "Life +4%\n(Next level +5%)"},
+      {R"("Id": 101, "Attribute": "0,100,50")", "Attack +200\n(Next level +250)"},
+      {R"("Id": 101, "Attribute": "0,9,0.5")", "Attack +1000%\n(Next level +10)"},
       {R"("Id": 101, "Attribute": "40,1,1")", ""},
-      {R"("Id": 101, "Attribute": "1,0.02,0")", "Life+2%"},
+      {R"("Id": 101, "Attribute": "1,0.02,0")", "Life +2%"},
       {R"("Id": 101, "Attribute": "0,1")", ""},
       {R"("Id": 102, "Attribute": "2,0.125,1")",
-       "Smells of the first of May.\nOwning it gives Defence+12.5%"},
+       "Smells of the first of May.\nOwning it gives Defence +12.5%"},
       {R"("Id": 1, "Attribute": "0,1,1")", ""}};
   for (auto [fields, text] : cases)
     EXPECT_EQ(WithoutMarkup(Looks::DescribeEffect(Row(fields))), text) << fields;

@@ -122,7 +122,7 @@ TEST_F(UpgradeScreensTest, TheBagExplainsSkillLevelsAndEntries) {
           wait 0.3
           tap item/Background 13
           until "Attack 6%"
-          expect AmountText "Lv.10")");
+          expect AmountText "Lv10")");
 }
 
 }  // namespace

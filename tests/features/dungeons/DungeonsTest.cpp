@@ -109,7 +109,7 @@ struct DevilLairTest : VeteranTest {
 TEST_F(DevilLairTest, ANewcomerMayFightOnlyTheFirstLevel) {
   OpenLair(0, 24);
   EXPECT_THAT(FirstRows(3),
-              ElementsAre("Lv 1 fight", "Lv 2 Clear the previous level", "Lv 3 Reach level 29"));
+              ElementsAre("Lv1 fight", "Lv2 Clear the previous level", "Lv3 Reach level 29"));
   Commands::StartResDungeonChallenge(10002);
   Play("until \"This is not your next level\"");
 }
@@ -117,7 +117,7 @@ TEST_F(DevilLairTest, ANewcomerMayFightOnlyTheFirstLevel) {
 TEST_F(DevilLairTest, ClearedLevelsStandAtTheEnd) {
   OpenLair(10039, 100);
   EXPECT_THAT(FirstRows(4),
-              ElementsAre("Lv 39 sweep", "Lv 40 Reach level 199", "Lv 1 cleared", "Lv 2 cleared"));
+              ElementsAre("Lv39 sweep", "Lv40 Reach level 199", "Lv1 cleared", "Lv2 cleared"));
 }
 
 TEST_F(DevilLairTest, SweepsCostMoreEachTimeUntilNoneIsLeft) {
@@ -166,7 +166,7 @@ TEST(DamageBoxTest, ADamageFillsTheFirstBoxThatItDoesNotPass) {
 }
 
 TEST(DamageBoxTest, PercentagesRoundHalvesToEven) {
-  for (auto [value, text] : {std::pair(2.5, "2%"), {0.125, "12%"}, {0.005, "0.50%"}})
+  for (auto [value, text] : {std::pair(2.5, "2%"), {0.125, "12%"}, {0.005, "0.5%"}})
     EXPECT_EQ(DamageDungeonBattleUIView::FormatPercentage(value), text);
 }
 

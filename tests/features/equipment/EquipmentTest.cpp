@@ -24,7 +24,7 @@ TEST_F(EquipmentTest, AWornPieceShowsInItsSlotAndTellsMore) {
   slot->Get<Button>()->Click();
   Pass(0.1);
   Node* card = ui.Get<DragonSelectUIContext>()->GetView()->node;
-  EXPECT_EQ(TextOf(card, "level"), "Lv.3");
+  EXPECT_EQ(TextOf(card, "level"), "Lv3");
   Tap(card, "CommitBtn");
   Pass(0.1);
   EXPECT_TRUE(ui.Has<DragonPreviewUIContext>());

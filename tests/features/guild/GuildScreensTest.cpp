@@ -338,7 +338,7 @@ TEST_F(GuildScreensTest, TheLogOpensAtItsLastEntry) {
   Tap("HallBtn");
   Tap("LogBtn");
   EXPECT_TRUE(FindVisible("\"The *last* entry\""));
-  EXPECT_TRUE(FindVisible("\"2026-03-02 10:00\""));
+  EXPECT_TRUE(FindVisible("\"2 Mar, 10:00\""));
   EXPECT_FALSE(FindVisible("\"founded the Alliance\""));
   EXPECT_EQ(UnionLogItem::GetRishTextString("*a* 【b】 *"),
             "<color=#34871B>a</color> <color=#BD2E2B>【b】</color> *");

@@ -110,7 +110,7 @@ TEST_F(DiggingTest, SeveralFindsAreDecidedOneByOne) {
                     orb->Attribute[0]->Value, orb->Attribute[1]->AType, orb->Attribute[2]->AType));
   Play(
       "expect minecavesInfo_0 \"No attribute bonus\"\ngone btnSell 0\n"
-      "expect minecavesInfo_1 \"Lv6 Unlock\"\nuntil \"+9\" 0");
+      "expect minecavesInfo_1 \"Opens at level 6\"\nuntil \"+9\" 0");
   EXPECT_THAT(Markers(), ElementsAre("new", "new", "", ""));
 
   // The second tap comes too soon to be meant for the next part.

@@ -67,9 +67,9 @@ TEST_F(MonsterManualTest, TheStepsOfACollectionFollowItsLowestCard) {
       if (row->Active()) texts.push_back(row->Find(name)->Get<Text>()->GetText());
   EXPECT_THAT(
       texts,
-      ElementsAre("<color=#FAF1C8>Own all</color>", "<color=#FAF1C8>Life+3.5%</color>",
-                  "<color=#FAF1C8>All at level 2</color>", "<color=#FAF1C8>Life+638.5%</color>",
-                  "<color=#CAA371>All at level 3</color>", "<color=#CAA371>Life+12</color>"));
+      ElementsAre("<color=#FAF1C8>Own all</color>", "<color=#FAF1C8>Life +3.5%</color>",
+                  "<color=#FAF1C8>All at level 2</color>", "<color=#FAF1C8>Life +638.5%</color>",
+                  "<color=#CAA371>All at level 3</color>", "<color=#CAA371>Life +12</color>"));
   Play("wait 0.3\ntap CloseBtn\ngone ThemeDetailUIView");
   Play("open ThemeDetailUIContext \"x\"\nuntil ThemeDetailUIView\ngone ThemeDetailItem 0");
 }
@@ -89,7 +89,7 @@ TEST_F(MonsterManualTest, ARareKillDropsFragmentsWhoseDotLastsUntilTheyAreSpent)
   Client().MonsterCardData = nullptr;
   Play(R"(tap MonsterCollectionBtn
           until MonsterItem
-          expect MonsterItem "After unlocking: Life+100"
+          expect MonsterItem "After unlocking: Life +100"
           wait 0.3
           server refuse UpgradeMonsterCard 1
           tap MonsterItem

@@ -126,7 +126,7 @@ TEST_F(ProfileTest, SwitchingLeavesNothingOfTheCompanionBefore) {
 
   Open("Dragon", R"({"MainDragon": {"ConfigId": 10012, "OtherBonus": [{"Id": 10001, "Quality": 2,
       "Level": 3}]}, "CoopDragon": {"ConfigId": 10001, "HpBonus": 0.07}})");
-  EXPECT_THAT(Shown("DragonSlot0"), HasSubstr("Lv.3"));
+  EXPECT_THAT(Shown("DragonSlot0"), HasSubstr("Lv3"));
   Play("tap CoopDragonBtn");
   EXPECT_EQ(Shown("DragonSlot0"), "");
   EXPECT_THAT(Shown("Bonus1"), HasSubstr("+7%"));
@@ -147,7 +147,7 @@ TEST_F(ProfileTest, TheRunePageStartsOnTheRecordsFirstKey) {
       "2": {"SymbolId": 10008, "BaseHp": 90}}})");
   EXPECT_THAT(Shown("RuneNameText"), HasSubstr("Violet Rune"));
   EXPECT_EQ(Shown("RuneInscriptHole_1"), "(hidden)");
-  EXPECT_THAT(Shown("RuneInscriptHole_2"), HasSubstr("Attack+1.00%"));
+  EXPECT_THAT(Shown("RuneInscriptHole_2"), HasSubstr("Attack +1.00%"));
   Play(R"(tap RuneStoneHole_1
           expect RuneNameText "Violet Rune"
           tap RuneStoneHole_2

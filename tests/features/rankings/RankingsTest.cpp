@@ -37,12 +37,12 @@ TEST_F(RankingsTest, ThePopUpShowsPodiumListAndOwnPlace) {
           expect sent GetRandDataList 9001
           until Top1
           expect Top1 Tadpole
-          expect Top1 "200 K"
+          expect Top1 "200000"
           expect Top3 Mossy
           expect item/rankIndex 4
           expect ListContent Wren
           expect SelfRankItem/rankIndex 2
-          expect SelfRankItem "176.54 K"
+          expect SelfRankItem "176543"
           wait 0.3
           tap Top1
           expect sent GetPlayerInfo 10000904)");

@@ -144,7 +144,7 @@ TEST_F(TowerLoopTest, TheScreenCanShowTheDragonAndExplainABuff) {
   buff->Level = 3;
   DungeonMainUIView::onClickBtnItem(buff, Scene::Find("btnAllBuff"));
   Play(R"(until DescriptionText
-          expect DescriptionText "Attack+9%"
+          expect DescriptionText "Attack +9%"
           expect AmountText "Level 3")");
 }
 

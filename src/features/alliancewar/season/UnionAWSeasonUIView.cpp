@@ -9,6 +9,7 @@
 #include "features/alliancewar/season/UnionAWHonorHallUIView.h"
 #include "features/alliancewar/season/UnionAWSeasonRankingUIView.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/AllianceWar.h"
 #include "ui/OpenScreen.h"
 
@@ -39,7 +40,7 @@ void UnionAWSeasonUIView::UpdateUI(const UnionAWAllianceSeasonData& season) {
   int64_t matches = season.TotalMatchCount, victories = season.TotalMatchVictory;
   TotalMatchCount->SetText(matches);
   TotalMatchVictory->SetText(victories);
-  WinRate->SetText(Format("{0}%", matches ? victories * 100 / matches : 0));
+  WinRate->SetText(Utils::ShareText(matches ? double(victories) / double(matches) : 0));
   if (std::exchange(isVisitLogged, true)) return;
   EventManager::PushEventClickSeason(season.CurrentRankIndex, season.TotalMatchCount,
                                      season.TotalMatchVictory, season.CurrentPoint);

@@ -4,6 +4,7 @@
 #include "data/EventManager.h"
 #include "features/guild/AllianceWarController.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "net/Asker.h"
 #include "net/commands/AllianceWar.h"
 #include "records/Player.h"
@@ -29,9 +30,13 @@ void DetailBuff::Reload() {
 }
 
 void DetailBuff::Show(const Map<std::string, int32_t>& percents) {
-  atkBuff->SetText(Localize("WarTreasure/attack", percents.Get("1")));
-  hpBuff->SetText(Localize("WarTreasure/health", percents.Get("2")));
-  defBuff->SetText(Localize("WarTreasure/defence", percents.Get("3")));
+  auto write = [&percents](Text* text, const char* name, const char* key) {
+    std::string percent = FloatExtensions::ToPercentage(float(percents.Get(key)) / 100);
+    text->SetText(Utils::GainText(Localize(name), percent));
+  };
+  write(atkBuff, "CharacterAttributes/attack", "1");
+  write(hpBuff, "CharacterAttributes/life", "2");
+  write(defBuff, "CharacterAttributes/defense", "3");
 }
 
 void UnionAWTreasureCollectView::OnStart() {

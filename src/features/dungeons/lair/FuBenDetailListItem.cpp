@@ -8,6 +8,7 @@
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "records/Player.h"
 
@@ -27,7 +28,7 @@ void FuBenDetailListItem::Show(const LairLevel& level) {
   const EggDungeonConfig& row = *level.row;
   int32_t best = BestLairLevelId();
   Icon->SetSprite(row.MonsterIcon);
-  titleName->SetText(Localize("Dungeons/level", row.Index));
+  titleName->SetText(Utils::LevelText(row.Index));
   monsterName->SetText(TranslateCell(row.MonsterName));
   goBtn->SetName(Format("DragonKingBattleBtn{0}", level.position));
 

@@ -68,6 +68,5 @@ void DamageDungeonBattleUIView::ShowResult() {
 }
 
 std::string DamageDungeonBattleUIView::FormatPercentage(double value) {
-  if (value < 0.01) return fmt::format("{:.2f}%", value * 100);
-  return fmt::format("{:.0f}%", std::nearbyint(value >= 1 ? value : value * 100));
+  return Utils::ShareText(value >= 1 ? value / 100 : value);
 }

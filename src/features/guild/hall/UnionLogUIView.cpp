@@ -4,6 +4,7 @@
 #include "engine/base/Texts.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Delays.h"
+#include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
@@ -29,7 +30,7 @@ std::string ReplaceMarks(std::string text, std::string_view open, std::string_vi
 }  // namespace
 
 void UnionLogItem::Show(const Ptr<UnionLogData>& entry) {
-  TimeText->SetText(Utils::GetTimeStringWithFormat(entry->Time, "yyyy-MM-dd HH:mm"));
+  TimeText->SetText(Utils::DayAndClockText(Utils::ConvertToDateTime(entry->Time)));
   ContentText->SetText(Texts::Literal(entry->Content));
 }
 

@@ -8,6 +8,7 @@
 #include "features/guild/joining/UnionDetailListUIView.h"
 #include "features/guild/joining/UnionJoinSuccessUIView.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/Guild.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
@@ -27,7 +28,7 @@ void UnionAllListItem::Show(const Ptr<UnionListData>& guild) {
   RankText->SetText(Localize("Guild/list_rank", std::min(rank, kLastShownRank)) +
                     (rank > kLastShownRank ? "+" : ""));
   fightBar->SetPowerCount(guild->BattleValue);
-  LevelText->SetText(guild->Level);
+  LevelText->SetText(Utils::LevelText(guild->Level));
   MemberText->SetText(Localize("Guild/count", guild->CurMember, guild->MaxMember));
   ApplingBtn->SetActive(guild->IsApply);
   ApplyBtn->SetActive(!guild->IsApply);

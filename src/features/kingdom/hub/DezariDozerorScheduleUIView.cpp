@@ -8,6 +8,7 @@
 #include "features/kingdom/WarEvents.h"
 #include "features/kingdom/hub/GroupTexts.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/GuildWar.h"
 #include "records/guild/Guild.h"
 
@@ -59,9 +60,9 @@ void ScheduleItem::Show(const Ptr<DezariDozeror::DTO::RoundInfo>& round) {
   stageText->SetText(round->Area.empty() ? "" : GuildWar::AreaName(round->Area));
   iconBattle->SetActive(battle && battle->IsInRange(TileUtil::GetUnixSecond()));
   if (!battle) return activeTimeText->SetText("");
-  activeTimeText->SetText(
-      TileUtil::ConvertSecondsToTimestamp(battle->StartTimestamp, "M/d HH:mm:ss") + " - " +
-      TileUtil::ConvertSecondsToTimestamp(battle->EndTimestamp, "HH:mm:ss"));
+  activeTimeText->SetText(Utils::DayAndClockText(TileUtil::UnixToLocal(battle->StartTimestamp)) +
+                          " – " +
+                          TileUtil::ConvertSecondsToTimestamp(battle->EndTimestamp, "HH:mm"));
 }
 
 void DKClanItemSchedule::Show(const GuildWar::PointsOfPlace& rankPoint, int32_t index) {

@@ -6,6 +6,7 @@
 #include "features/avatars/RoleDetailManager.h"
 #include "features/kingdom/hub/DezariDozerorMainUIView.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Settings.h"
 #include "ui/UIManager.h"
 
@@ -16,11 +17,9 @@ SCREEN_SOURCE(DKPopupActivityInstructionUI)
 std::string GuildWar::EventTimeText() {
   auto& schedule = TileUtil::scheduleDetails();
   if (!schedule || !schedule->RegisterTime || !schedule->DistributeTime) return "";
-  auto print = [](int64_t time) {
-    return TileUtil::ConvertSecondsToTimestamp(time, "MM/dd HH:mm:ss");
-  };
+  auto print = [](int64_t time) { return Utils::DayAndClockText(TileUtil::UnixToLocal(time)); };
   return Localize("DezariDozeror/dk_mainevent_time1",
-                  print(schedule->RegisterTime->StartTimestamp) + " ~ " +
+                  print(schedule->RegisterTime->StartTimestamp) + " – " +
                       print(schedule->DistributeTime->EndTimestamp));
 }
 

@@ -8,6 +8,7 @@
 #include "features/kingdom/panels/EnergyRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/GuildWar.h"
 #include "records/Player.h"
 #include "records/guild/GuildWarMap.h"
@@ -76,8 +77,8 @@ void PopupWeaknessDescription::ShowRoom(const HealingRoomInfo& room) {
   countdown.Stop();
   auto weakness = GuildWar::WeaknessOf(room, TileUtil::GetUnixSecond());
   if (!weakness) return ResetState();
-  description->SetText(
-      Localize("DezariDozeror/dk_healingroom_popupweak_des2", weakness->level, weakness->percent));
+  description->SetText(Localize("DezariDozeror/dk_healingroom_popupweak_des2", weakness->level,
+                                Utils::ShareText(double(weakness->percent) / 100)));
   countdown = Start(CountDown(weakness->secondsLeft));
 }
 

@@ -15,6 +15,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/Guild.h"
 #include "net/commands/GuildWar.h"
 #include "records/Lookup.h"
@@ -185,8 +186,8 @@ void DezariDozerorGuildUIView::UpdateMapItems(const Ptr<TreasureMapDataCollectio
 void DezariDozerorGuildUIView::UpdateMapProgress(int32_t exp) {
   progress = progress.After(exp, treasureRewardData);
   mapProgress->SetFillAmount(progress.Fill());
-  mapLevel->SetText(Localize("DezariDozeror/dk_treasuremap_btn4") + " Lv" +
-                    std::to_string(progress.level));
+  mapLevel->SetText(
+      Utils::LevelText(Localize("DezariDozeror/dk_treasuremap_btn4"), progress.level));
   mapExp->SetText(Format("{0}/{1}", progress.exp, progress.maxExp));
 }
 
