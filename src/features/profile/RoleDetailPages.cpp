@@ -104,7 +104,7 @@ void RoleDetailTalentUIView::SwichIndex(size_t index) {
   for (size_t i = 0; i < std::size(bouns); ++i) {
     bouns[i]->node->SetActive(i < bonuses.size());
     if (i < bonuses.size())
-      bouns[i]->Show({bonuses[i].name, "+" + Talents::FormatPercent(bonuses[i].value)});
+      bouns[i]->Show({bonuses[i].name, "+" + FloatExtensions::ToPercentage(bonuses[i].value)});
   }
 }
 
@@ -181,8 +181,8 @@ void RoleDetailRuneStonesUIView::updateUI(const std::string& key) {
   RuneNameText->SetText(
       Localize("Common/tagged", GetRuneGroupName(hole - 1),
                Format("{0} Lv{1}", isKnown ? RuneName(rune.SymbolId) : "", rune.Level)));
-  RuneEffectText->SetText(
-      isKnown ? Symbol::SymbolData::GetSymbolSkillDesc(rune.SymbolId, rune.Star, true) : "");
+  RuneEffectText->SetText(isKnown ? Symbol::SymbolData::GetSymbolDesc(rune.SymbolId, rune.Star)
+                                  : "");
   AttackText->SetText("+" + Utils::NumberToString(rune.BaseAttack));
   HpText->SetText("+" + Utils::NumberToString(rune.BaseHp));
   DefenseText->SetText("+" + Utils::NumberToString(rune.BaseDefense));

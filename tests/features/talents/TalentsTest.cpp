@@ -171,7 +171,7 @@ TEST_F(TalentsTest, ScreensLeaveOutWhatTheServerDidntSend) {
 
   Client().Talent = nullptr;
   Events.Raise(GameEventDef::EVENT_TALENT_UPGRADE);
-  Play("tap TalentSetupBtn0\nuntil \"Win a fairy over first\"\nexpect AttText \"+0.0%\"");
+  Play("tap TalentSetupBtn0\nuntil \"Win a fairy over first\"\nexpect AttText \"+0%\"");
   Play("tap CollectionBtn\nuntil \"There are no collections yet\"");
 }
 
