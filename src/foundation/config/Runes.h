@@ -3,12 +3,12 @@
 #include "foundation/config/BaseConfig.h"
 #include "foundation/config/Enums.h"
 
-// A rune has three numbers:
-//   its quality (N, R, SR, SSR) belongs to its kind and never changes;
-//   its stars, 1 to 10, are bought with fragments, and strengthen its skill. A set's level needs
-//   stars, too. The columns StageLevel, MaxSkillLevel, MaxEffectLevel and MinStageLevels are stars;
-//   its level is bought with gold and dust up to the MaxLevel of its stars, and raises what the
-//   rune gives when worn.
+// Quality, stars and level of a rune are three things:
+// - The quality (N, R, SR or SSR) belongs to its kind and never changes.
+// - Stars, up to ten, cost fragments. They strengthen the skill and raise the level cap, and a set
+//   needs them for its next level. StageLevel, MaxSkillLevel, MaxEffectLevel and MinStageLevels
+//   count stars.
+// - Levels cost gold and dust. They raise the attack, life and defence that the rune gives.
 struct SymbolConfig : BaseConfig {
   int32_t Type = 0;
   int32_t FragmentId = 0;  // the rune's fragment item id, unique in the table
