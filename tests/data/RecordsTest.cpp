@@ -133,13 +133,13 @@ TEST_F(RecordsTest, FreeInscriptionsAreCountedByKind) {
 }
 
 TEST_F(RecordsTest, RunesSayWhatTheyDoAndWhatAStarAdds) {
-  Table("SymbolConfig", R"([{"Id": 4, "BattleEffectInit": "0.1,3", "BattleEffectAdd": "0.05,2"}])");
-  Texts::AddTable("en", "SymbolConfig",
-                  R"({"4_symbol_battle_effect_desc": "{0:P}{add0} for {1}{add1} rounds{add}"})");
+  Table("SymbolConfig",
+        R"([{"Id": 4, "BattleEffectInit": "0.1,0.3", "BattleEffectAdd": "0.05,0.025"}])");
+  Texts::AddTable("en", "SymbolConfig", R"({"4_symbol_battle_effect_desc": "{0}, and {1} more"})");
   using Runes = Symbol::SymbolData;
-  EXPECT_EQ(Runes::GetSymbolSkillDesc(4, 0, false), "10.00% for 3 rounds");
+  EXPECT_EQ(Runes::GetSymbolSkillDesc(4, 0, false), "10%, and 30% more");
   EXPECT_EQ(Runes::GetSymbolSkillDesc(4, 2, true),
-            "15.00%<color=#BAFF74>(+5.00%)</color> for 5<color=#BAFF74>(+2)</color> rounds");
+            "15% <color=#BAFF74>(+5%)</color>, and 32.5% <color=#BAFF74>(+2.5%)</color> more");
 }
 
 TEST_F(RecordsTest, SmallAnswers) {

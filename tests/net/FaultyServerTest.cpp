@@ -117,7 +117,7 @@ TEST_F(FaultyServerTest, ANullDoesNotStandForZeroOrNothing) {
 TEST_F(FaultyServerTest, TheMainScreenOutlivesAStateWithoutAnyRecord) {
   Play("server holes GameInit 1\nstart veteran\nwait 1\nexpect powerText \"0\"");
   PlayerOnServer().Push("AttributeInfoUpdate", Server().AttributeInfo);
-  Play("wait 1\nexpect powerText \" K\"\nserver reinit\nexpect synced");
+  Play("wait 1\nuntil \"" + Utils::NumberToString(Server().AttributeInfo->BattleValue) + "\"\nserver reinit\nexpect synced");
 }
 
 TEST_F(FaultyServerTest, ASaleThatWaitedForTheConnectionTakesItsPieceAway) {

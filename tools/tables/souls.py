@@ -21,8 +21,7 @@ def part_rows():
 
 def level_rows():
     for level in range(1, LEVELS + 1):
-        yield {"Id": level, "Level": level, "LevelupExp": 20 * level + 2 * level ** 2,
-               "StageCostTime": f"Lv{level}"}
+        yield {"Id": level, "Level": level, "LevelupExp": 20 * level + 2 * level ** 2}
 
 
 def quality_rows():

@@ -21,8 +21,8 @@ namespace {
 constexpr const char* kNextLevelColor = "B4EC7C";
 
 std::string DescribeBonusValue(const Bonus& bonus) {
-  return "+" + (bonus.IsFraction() ? FloatExtensions::ToPercentage(bonus.value)
-                                   : std::to_string(WholePart(bonus.value)));
+  return bonus.IsFraction() ? FloatExtensions::ToPercentage(bonus.value)
+                            : std::to_string(WholePart(bonus.value));
 }
 
 // The descriptions write a line break as a backslash and an "n".
@@ -42,16 +42,17 @@ std::string DescribeEffect(const AppearanceConfig& row) {
   if (!base) return isOwned ? "" : WithLineBreaks(*description);
 
   std::string name = Utils::GetAttributeName2(BonusTypeEnum(base->attribute));
-  if (!isOwned) return Format(WithLineBreaks(*description), name + DescribeBonusValue(*base));
+  if (!isOwned) return Format(WithLineBreaks(*description), Utils::GainText(name, DescribeBonusValue(*base)));
 
   auto look = Player().AppearanceUnlockDict.Get(row.Id);
   auto valueAfter = [&](int32_t upgrades) {
     return look && !name.empty() ? DescribeBonusValue(*BonusAt(row, look->Level + upgrades)) : "";
   };
   std::string now = valueAfter(0), next = valueAfter(1);
-  if (next == now) return name + now;  // titles have no levels
-  next = Localize("Common/in_brackets", Localize("Common/next_level") + " " + next);
-  return name + now + "\n" + Colored(kNextLevelColor, next);
+  std::string gain = now.empty() ? name : Utils::GainText(name, now);
+  if (next == now) return gain;  // titles have no levels
+  next = Localize("Common/in_brackets", Utils::GainText(Localize("Common/next_level"), next));
+  return gain + "\n" + Colored(kNextLevelColor, next);
 }
 
 std::string DescribeDaysLeft(const AppearanceConfig& row, const char* key) {

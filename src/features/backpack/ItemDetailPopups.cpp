@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
+#include "features/runes/RuneCells.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Items.h"
@@ -63,9 +64,7 @@ void ItemDetailPopup::ShowDragon(const DragonGenieConfig& dragon) {
 void ItemDetailPopup::ShowInscription(const InscriptConfig& inscription) {
   ShowIcon(inscription.Icon, inscription.Border, nullptr);
   TitleText->SetText(TextOf("InscriptConfig", inscription.Id, "_inscript_name"));
-  AmountText->SetText(Format("{0}+{1:P}",
-                             TextOf("InscriptConfig", inscription.GemType, "_inscript_common_name"),
-                             inscription.BaseAttribute));
+  AmountText->SetText(InscriptionBonus(inscription));
   DescriptionText->SetText(TextOf("InscriptConfig", inscription.InlayType, "_inscript_fit_desc"));
 }
 

@@ -3,6 +3,7 @@
 #include "engine/anim/Tween.h"
 #include "features/circles/Circles.h"
 #include "foundation/config/Companions.h"
+#include "foundation/utils/Numbers.h"
 
 SCREEN_SOURCE(FaZhenDetailsUI)
 SCREEN_SOURCE(FaZhenTuPoUI)
@@ -13,7 +14,7 @@ void FaZhenDetailsUIView::OnStart() {
   auto circle = Circles::Stored();
   int32_t worn = circle->WornIndex();
   Circles::ShowStars(stars, circle->CircleStar);
-  LevelText->SetText(Circles::LevelText(circle->CircleLevel));
+  LevelText->SetText(Utils::LevelText(circle->CircleLevel));
   FaZhenIcon->SetSprite(Circles::IconOf(worn));
 
   auto star = circle->StarRow(), next = circle->StarRow(1);
@@ -22,8 +23,8 @@ void FaZhenDetailsUIView::OnStart() {
   AFKObject->SetActive(star && next && Circles::IsCircle(worn));
   if (!AFKObject->ActiveSelf()) return;
   CurAttributes->SetText(Circles::ResistanceName(worn));
-  AfkText->SetText(Circles::PercentText(star->SpecifyAnt));
-  AfkNextText->SetText(Circles::PercentText(next->SpecifyAnt));
+  AfkText->SetText(FloatExtensions::ToPercentage(star->SpecifyAnt));
+  AfkNextText->SetText(FloatExtensions::ToPercentage(next->SpecifyAnt));
 }
 
 void FaZhenTuPoUIView::OnStart() {

@@ -12,6 +12,7 @@
 #include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "net/commands/Goddesses.h"
 #include "records/Common.h"
@@ -100,7 +101,7 @@ void CircleView::Refresh() {
   auto circle = Circles::Stored();
   ShowSelection();
   ShowAttributes(*circle);
-  LevelText->SetText(Circles::LevelText(ShownLevel(*circle)));
+  LevelText->SetText(Utils::LevelText(ShownLevel(*circle)));
   UsedAntIcon->SetSprite(Circles::IconOf(circle->WornIndex()));
   Circles::ShowStars(stars, circle->CircleStar);
 
@@ -141,8 +142,9 @@ void CircleView::ShowBonus(const MagicCircle& circle) {
   SpecifyAntRoot->SetActive(isCircle || !manner.bonusFromStarRow);
   if (!isCircle) return SpecifyAntText->SetText(Localize("Common/no_bonus"));
   auto star = manner.bonusFromStarRow ? circle.StarRow() : nullptr;
-  SpecifyAntText->SetText(Circles::ResistanceName(currentSelectIndex) +
-                          Circles::PercentText(star ? star->SpecifyAnt : circle.SpecifyAnt));
+  float bonus = star ? star->SpecifyAnt : circle.SpecifyAnt;
+  SpecifyAntText->SetText(Utils::GainText(Circles::ResistanceName(currentSelectIndex),
+                                          FloatExtensions::ToPercentage(bonus)));
 }
 
 void CircleView::ShowResistances(const MagicCircle& circle) {
@@ -153,7 +155,7 @@ void CircleView::ShowResistances(const MagicCircle& circle) {
   for (auto& resistance : Circles::kResistances) {
     bool isRaised = ++index == currentSelectIndex;
     auto* text = node->Find(resistance.current)->Get<Text>();
-    if (isRaised) text->SetText(Circles::PercentText(circle.BaseAnt + circle.SpecifyAnt));
+    if (isRaised) text->SetText(FloatExtensions::ToPercentage(circle.BaseAnt + circle.SpecifyAnt));
     text->SetColor(isRaised ? kRaised : kPlain);
     text->node->Parent()->Child("highlight")->SetActive(isRaised);
   }
@@ -162,10 +164,10 @@ void CircleView::ShowResistances(const MagicCircle& circle) {
 void CircleView::ShowAttributes(const MagicCircle& circle) {
   auto show = [&](const char* now, const char* next, int32_t LevelBaseAttribute::* value) {
     auto valueOf = [value](const Ptr<LevelBaseAttribute>& all) { return all ? (*all).*value : 0; };
-    node->Find(now)->Get<Text>()->SetText(valueOf(circle.CurrentAttribute));
-    node->Find(next)->Get<Text>()->SetText(circle.IsAtLastLevel()
-                                               ? Localize("Circles/max")
-                                               : std::to_string(valueOf(circle.NextAttribute)));
+    node->Find(now)->Get<Text>()->SetText(Utils::NumberToString(valueOf(circle.CurrentAttribute)));
+    node->Find(next)->Get<Text>()->SetText(
+        circle.IsAtLastLevel() ? Localize("Circles/max")
+                               : Utils::NumberToString(valueOf(circle.NextAttribute)));
   };
   show("AttackText", "Next_ATK", &LevelBaseAttribute::BaseAttack);
   show("HpText", "Next_HP", &LevelBaseAttribute::BaseHp);
@@ -235,7 +237,7 @@ void CircleView::OnUpgraded(const Ptr<MagicCircle>& circle, int32_t levelBefore)
     AudioManager::Instance().PlaySound(Sound::LevelUp);
     heroPreview->Binder()->PlayCircleUpgrade(currentSelectIndex);
   }
-  LevelText->SetText(Circles::LevelText(circle->CircleLevel));
+  LevelText->SetText(Utils::LevelText(circle->CircleLevel));
   Node* label = LevelText->node;
   Tweens::StopAll(label);
   Tween::Sequence(label).Then(Tween::Scale(label, 1.5f, 0.3f)).Then(Tween::Scale(label, 1.f, 0.3f));

@@ -34,13 +34,9 @@ std::string ResistanceName(int32_t index) {
 
 std::string IconOf(int32_t index) { return fmt::format("fazhen_icon_a{}", index); }
 
-std::string PercentText(float fraction) { return Format("+{0:f1}%", fraction * 100); }
-
-std::string LevelText(int32_t level) { return Utils::LevelText(level); }
-
 void ShowResistances(Node* root, const char* ResistanceTexts::* text, float fraction) {
   for (auto& resistance : kResistances)
-    root->Find(resistance.*text)->Get<Text>()->SetText(PercentText(fraction));
+    root->Find(resistance.*text)->Get<Text>()->SetText(FloatExtensions::ToPercentage(fraction));
 }
 
 void ShowStars(Node* stars, int32_t star) {

@@ -31,8 +31,6 @@ bool IsCircle(int32_t index);       // and not the ordinary stone
 std::string NameOf(int32_t rowId);  // the name of the stone with that row of MagicCircleConfig
 std::string ResistanceName(int32_t index);
 std::string IconOf(int32_t index);
-std::string PercentText(float fraction);  // "+4.5%"
-std::string LevelText(int32_t level);
 
 // Writes a percentage into that text of each of the six resistances below `root`.
 void ShowResistances(Node* root, const char* ResistanceTexts::* text, float fraction);

@@ -201,12 +201,10 @@ void FairyDetailTabContainer::ShowFavour(const FairyDetail& goddess, bool hasRis
 void FairyDetailTabContainer::ShowTalents(const FairyDetail& goddess) {
   auto& row = *_goddessConfig;
   int32_t stage = Goddesses::ShownStage(row, goddess.Level);
-  Goddesses::FightTalent second(row.FightTalent2);
   GoodLevelText->SetText(
       Localize("Godess/sympathy_level", Utils::TryGetValue(row.GoodOpinionLevel, stage)));
   FightTalent1Text->SetText(Goddesses::FirstTalentText(row, stage));
-  FightTalent2Text->SetText(Localize("Godess/fight_talent", Goddesses::AttributeName(second.type),
-                                     FloatExtensions::ToPercentage(second.At(stage))));
+  FightTalent2Text->SetText(Localize("Godess/fight_talent", Goddesses::SecondTalentText(row, stage)));
 }
 
 void FairyDetailTabContainer::ShowCondition(const FairyDetail& goddess) {

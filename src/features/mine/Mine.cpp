@@ -51,9 +51,8 @@ void ShowPartIcon(TreasureData::TreasurePart& part, Image* icon, Image* frame) {
   if (frame) frame->SetSprite(quality ? quality->IconName : "bg_border_00");
 }
 
-std::string AttributeValueText(const TreasureData::TreasureAttribute& attribute,
-                               const char* rateSign) {
-  return Souls::AttributeValueText({attribute.AType, attribute.Value}, rateSign);
+std::string AttributeValueText(const TreasureData::TreasureAttribute& attribute) {
+  return Souls::AttributeValueText({attribute.AType, attribute.Value});
 }
 
 }  // namespace Mine

@@ -27,8 +27,6 @@ std::string PartName(TreasureData::TreasurePart& part);
 std::string SkillName(int32_t skillId);
 void ShowPartIcon(TreasureData::TreasurePart& part, Image* icon, Image* frame = nullptr);
 
-// A plain attribute reads "+12", and a rate "5%" with `rateSign` before it.
-std::string AttributeValueText(const TreasureData::TreasureAttribute& attribute,
-                               const char* rateSign);
+std::string AttributeValueText(const TreasureData::TreasureAttribute& attribute);  // "+12", "+5%"
 
 }  // namespace Mine

@@ -39,8 +39,7 @@ AttributeMarker CompareAttribute(const TreasureData::TreasureAttribute& attribut
 
 void MinecavesInfoAttrItem::SetData(const TreasureData::TreasureAttribute& attribute,
                                     Marker marker) {
-  Show(Souls::AttributeName(attribute.AType), Mine::AttributeValueText(attribute, ""), true,
-       marker);
+  Show(Souls::AttributeName(attribute.AType), Mine::AttributeValueText(attribute), true, marker);
 }
 
 void MinecavesInfoAttrItem::SetLocked(int32_t unlockLevel) {

@@ -20,7 +20,7 @@ void MinecavesDetailAttrItem::SetData(TreasureData::TreasurePart& part, size_t p
   txtValue->SetColor(GetValue<Color>(isOpen ? "color_0" : "color_1"));
   if (isOpen) {
     txtName->SetText(Souls::AttributeName(part.Attribute[place]->AType));
-    txtValue->SetText(Mine::AttributeValueText(*part.Attribute[place], "+"));
+    txtValue->SetText(Mine::AttributeValueText(*part.Attribute[place]));
   } else if (auto& slot = part.GetConfig(); slot && place < slot->UnlockLevel.size()) {
     txtName->SetText(Localize("Common/random_attribute"));
     txtValue->SetText(Localize("Common/level_unlock", slot->UnlockLevel[place]));

@@ -182,8 +182,8 @@ void RoleDetailRuneStonesUIView::updateUI(const std::string& key) {
   RuneNameText->SetText(
       Localize("Common/tagged", GetRuneGroupName(hole - 1),
                Utils::LevelText(isKnown ? RuneName(rune.SymbolId) : "", rune.Level)));
-  RuneEffectText->SetText(
-      isKnown ? Symbol::SymbolData::GetSymbolSkillDesc(rune.SymbolId, rune.Star, true) : "");
+  RuneEffectText->SetText(isKnown ? Symbol::SymbolData::GetSymbolDesc(rune.SymbolId, rune.Star)
+                                  : "");
   AttackText->SetText("+" + Utils::NumberToString(rune.BaseAttack));
   HpText->SetText("+" + Utils::NumberToString(rune.BaseHp));
   DefenseText->SetText("+" + Utils::NumberToString(rune.BaseDefense));

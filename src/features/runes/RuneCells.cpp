@@ -19,23 +19,32 @@ const Symbol::SymbolData& OwnRunes() {
 
 std::string RuneName(int32_t id) { return Utils::TextOf("SymbolConfig", id, "_symbol_name"); }
 
-std::string DescribeInscription(const InscriptConfig& row) {
-  return Format("{0}\n{1}+{2:P}", Utils::TextOf("InscriptConfig", row.Id, "_inscript_name"),
-                Utils::TextOf("InscriptConfig", row.GemType, "_inscript_common_name"),
-                row.BaseAttribute);
+std::string RuneNameWithLevel(int32_t id) {
+  auto rune = OwnRunes().GetSymbolDetail(id);
+  return rune ? Utils::LevelText(RuneName(id), rune->Level) : RuneName(id);
 }
 
-void ShowQualityBadge(Image* image, int32_t quality) {
-  image->SetSprite(Format("genie_lv_0{0}", quality - 1));
-  image->SetNativeSize();
+std::string InscriptionBonus(const InscriptConfig& row) {
+  return Utils::GainText(Utils::TextOf("InscriptConfig", row.GemType, "_inscript_common_name"),
+                         FloatExtensions::ToPercentage(row.BaseAttribute));
+}
+
+std::string DescribeInscription(const InscriptConfig& row) {
+  return Utils::TextOf("InscriptConfig", row.Id, "_inscript_name") + "\n" + InscriptionBonus(row);
+}
+
+void ShowQuality(Image* badge, const SymbolConfig& rune) {
+  badge->SetSprite(Format("rune_quality_{0}", rune.Quality));
+  badge->node->GetInChildren<Text>()->SetText(rune.QualityName);
 }
 
 void RuneStoneEquip::SetData(const SymbolConfig& row, int32_t starAdded) {
   auto rune = OwnRunes().GetSymbolDetail(row.Id);
   imgIcon->SetSprite(row.Icon);
   imgIcon->SetColor(rune ? Color{1, 1, 1} : Color{0.5f, 0.5f, 0.5f});
-  int32_t number = !rune ? 0 : showStar ? rune->Star + starAdded : rune->Level;
-  txtLevel->SetText(Format(showStar ? "Lv {0}" : "{0}", number));
+  txtLevel->SetText(!rune      ? ""
+                    : showStar ? Format("<sprite=0>{0}", rune->Star + starAdded)
+                               : Utils::LevelText(rune->Level));
 
   for (int32_t socket = 0; socket < int32_t(std::size(imgSymbols)); ++socket) {
     auto inscription = OwnRunes().GetInscriptInSocket(row.Id, socket);

@@ -9,12 +9,15 @@
 // The player's runes; an empty record when the server has sent none.
 const Symbol::SymbolData& OwnRunes();
 std::string RuneName(int32_t id);
+// "Pearl Tide Lv26", or the name alone while the player doesn't own the rune.
+std::string RuneNameWithLevel(int32_t id);
+std::string InscriptionBonus(const InscriptConfig& row);  // "Attack +3.5%"
 // Its name, and its bonus on a second line.
 std::string DescribeInscription(const InscriptConfig& row);
-// Shows the badge of a rune's quality at its own size.
-void ShowQualityBadge(Image* image, int32_t quality);
+// Fills a <RuneQuality/>.
+void ShowQuality(Image* badge, const SymbolConfig& rune);
 
-// A rune with its level or star and its inscriptions, grey while it isn't owned. View files write
+// A rune with its level or stars and its inscriptions, grey while it isn't owned. View files write
 // <RuneCell/>.
 class RuneStoneEquip : public ElementHost {
   COMPONENT(RuneStoneEquip, ElementHost, showStar)

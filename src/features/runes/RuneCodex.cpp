@@ -22,8 +22,8 @@ SCREEN_SOURCE(RuneCodexDetailUI)
 namespace {
 
 std::string SuitBonusText(const SymbolSuitConfig& suit, int32_t level) {
-  return Format("{0}+{1:P}", Texts::Get("CharacterAttributes", suit.PermanentBonusDesc),
-                Symbol::BonusOfSuit(suit, level));
+  return Utils::GainText(Texts::Get("CharacterAttributes", suit.PermanentBonusDesc),
+                         FloatExtensions::ToPercentage(Symbol::BonusOfSuit(suit, level)));
 }
 
 }  // namespace
@@ -62,7 +62,7 @@ void RuneCodexAlertItem::Show(const Ptr<SymbolSuitConfig>& suit, int32_t place) 
   int32_t ready = OwnRunes().CountAtStar(suit->CollectionIds, star);
   bool isActive = level > 0;
   std::string name = Utils::TextOf("SymbolSuitConfig", suitId, "_symbol_suit_name");
-  txtName->SetText(isActive ? Localize("Runes/name_with_level", name, level) : name);
+  txtName->SetText(isActive ? Utils::LevelText(name, level) : name);
   txtAttribute->SetText(SuitBonusText(*suit, std::max(level, 1)));
   txtAttribute->SetColor(GetValue<Color>(isActive ? "color1" : "color3"));
   txtOperation->SetText(Localize(isActive ? "Common/upgrade" : "Common/active"));
@@ -70,8 +70,8 @@ void RuneCodexAlertItem::Show(const Ptr<SymbolSuitConfig>& suit, int32_t place) 
   btnOperation->node->SetActive(!isHighest);
   btnOperation->SetInteractable(size_t(ready) == size);
   txtUnLock->SetText(isHighest  ? Localize("Common/full_level")
-                     : isActive ? Localize("Common/rune_level_des", star, ready, size)
-                                : Localize("Common/rune_active_des", ready, size));
+                     : isActive ? Localize("Runes/suit_level_needs", star, ready, size)
+                                : Localize("Runes/suit_needs", ready, size));
 }
 
 void RuneCodexAlertUIView::OnStart() {
@@ -85,7 +85,7 @@ void RuneCodexCombineDetailItem::Show(const Level& level) {
   txtTitle->SetText(Utils::LevelText(level.number));
   txtAttribute->SetText(SuitBonusText(*level.suit, level.number));
   txtOpenState->SetText(
-      level.isReached ? Localize("Runes/suit_level_reached", level.number)
+      level.isReached ? Localize("Runes/suit_level_reached")
                       : Localize("Runes/suit_level_needs", level.number, ready, runeIds.size()));
   reached->SetActive(level.isReached);
 }
@@ -106,8 +106,8 @@ void RuneCodexDetailUIView::OnShow(int32_t /*slot*/, int32_t symbolId) {
   auto rune = OwnRunes().GetSymbolDetail(symbolId);
   int32_t star = rune ? rune->Star : 1, level = rune ? rune->Level : 0;
   cell->SetData(*row);
-  ShowQualityBadge(imgGenie, row->Quality);
-  txtName->SetText(Localize("Runes/name_with_level", RuneName(symbolId), level));
+  ShowQuality(imgGenie, *row);
+  txtName->SetText(RuneNameWithLevel(symbolId));
   txtCurrentDetail->SetText(SymbolData::GetSymbolDesc(symbolId, star));
   txtMaxLevel->SetText(SymbolData::GetSymbolDesc(symbolId, row->MaxEffectLevel));
   txtPutonDetail->SetText(SymbolData::GetBattleDescByLevel(level));

@@ -6,6 +6,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/Runes.h"
 #include "records/growth/RuneRules.h"
 #include "ui/common/CommonAlertUIView.h"
@@ -43,7 +44,7 @@ void RuneStoneChipItem::SetData(const AssertUpdate& fragments) {
   txtName->SetText(RuneName(rune->Id));
   txtName->SetGradient(GetValue<Color>(Format("color_{0}_0", rune->Quality)),
                        GetValue<Color>(Format("color_{0}_1", rune->Quality)));
-  ShowQualityBadge(imgGenie, rune->Quality);
+  ShowQuality(imgGenie, *rune);
 }
 
 UIContext* ShowDrawnRunes(const List<Ptr<AssertUpdate>>& drawn) {
@@ -103,5 +104,5 @@ void RuenGetTenUIView::Fill(const Drawn& drawn) {
 void RuneGetProbUIView::OnStart() {
   auto chances = Symbol::QualityRates();
   for (size_t i = 0; i < std::size(rates); ++i)
-    rates[i]->SetText(Format("{0:0.00}%", chances.at(i) * 100));
+    rates[i]->SetText(FloatExtensions::ToPercentage(chances.at(i)));
 }

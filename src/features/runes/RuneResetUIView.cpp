@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "features/runes/RuneCells.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/Runes.h"
 #include "records/growth/RuneRules.h"
 
@@ -17,7 +18,7 @@ void RuneResetUIView::OnShow(int32_t id) {
 }
 
 void RuneResetUIView::OnStart() {
-  countText->SetCost(std::to_string(Symbol::PriceOfReset().Count));
+  countText->SetCost(Utils::PriceToString(Symbol::PriceOfReset().Count));
   btnReset->OnClick([this] {
     auto price = Symbol::PriceOfReset();
     if (!GetPropsCountIsMeet(price.Id, price.Count, true)) return;

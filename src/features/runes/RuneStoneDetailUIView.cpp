@@ -86,7 +86,7 @@ void RuneStoneDetailUIView::SetId(int32_t id) {
 void RuneStoneDetailUIView::UpdateUI() {
   imgChip->SetSprite(row->Icon);
   runeEquip->SetData(*row);
-  ShowQualityBadge(imgGenie, row->Quality);
+  ShowQuality(imgGenie, *row);
   ShowPlaceInList();
   ShowState();
   ShowValues();
@@ -118,15 +118,10 @@ void RuneStoneDetailUIView::ShowState() {
 }
 
 void RuneStoneDetailUIView::ShowValues() {
-  txtName->SetText(Format("{0} Lv.{1}", RuneName(row->Id), Level()));
+  txtName->SetText(RuneNameWithLevel(row->Id));
   txtDesc->SetText(
       Symbol::SymbolData::GetSymbolDesc(row->Id, std::max(OwnRunes().StarOf(row->Id), 1)));
-  auto values = ConfigManager::Instance().GetConfigByIndex<SymbolUpgradeConfig>(Level() - 1);
-  if (!values) return txtAttributes->SetText("");
-  txtAttributes->SetText(Format("{0} +{1}\n{2} +{3}\n{4} +{5}",
-                                Localize("CharacterAttributes/attack"), values->BaseAttack,
-                                Localize("CharacterAttributes/life"), values->BaseHp,
-                                Localize("CharacterAttributes/defense"), values->BaseDefense));
+  txtAttributes->SetText(Symbol::SymbolData::GetBattleDescByLevel(Level()));
 }
 
 void RuneStoneDetailUIView::ShowFragments() {
@@ -140,9 +135,9 @@ void RuneStoneDetailUIView::ShowFragments() {
 
 void RuneStoneDetailUIView::ShowLevelCost() {
   auto cost = CostOfTap();
-  txtAsseet1->SetText(Utils::NumberToString(cost.gold));
+  txtAsseet1->SetText(Utils::PriceToString(cost.gold));
   txtAsseet1->SetColor(ColorOfCost(Props::Gold, cost.gold));
-  txtAsseet2->SetText(Utils::NumberToString(cost.dust));
+  txtAsseet2->SetText(Utils::PriceToString(cost.dust));
   txtAsseet2->SetColor(ColorOfCost(Props::RuneDust, cost.dust));
 }
 
@@ -239,10 +234,10 @@ void RuneBreakoutUIView::UpdateUI() {
   auto next = tables.GetConfigByIndex<SymbolStarConfig>(star + 1);
   if (!now) return;
   if (!next || star >= row->MaxEffectLevel) next = now;
-  txtLevelNow->SetText(now->MaxLevel);
-  txtLevelNext->SetText(next->MaxLevel);
-  txtSkillNow->SetText(Utils::LevelText(now->MaxSkillLevel));
-  txtSkillNext->SetText(Utils::LevelText(now->MaxSkillLevel + 1));
+  txtLevelNow->SetText(Utils::LevelText(now->MaxLevel));
+  txtLevelNext->SetText(Utils::LevelText(next->MaxLevel));
+  txtSkillNow->SetText(Utils::StarText(now->MaxSkillLevel));
+  txtSkillNext->SetText(Utils::StarText(now->MaxSkillLevel + 1));
 }
 
 void RuneBreakoutUIView::CloseAfterFlash() {

@@ -44,7 +44,7 @@ void DrgonSoulInfo::ShowAttributes(const DragonSoulItemData& part, const Souls::
     if (!attribute) continue;
     auto* label = row->Get<DragonSoulInfoAttributeLabel>();
     label->LabelText->SetText(Souls::AttributeName(attribute->AType));
-    label->ValueText->SetText(Souls::AttributeValueText(*attribute, ""));
+    label->ValueText->SetText(Souls::AttributeValueText(*attribute));
     if (!compared) continue;
     auto other = FirstWith(&DragonSoulAttributeData::AType, attribute->AType, compared->Attribute);
     if (other) label->Compare(attribute->Value, other->Value);

@@ -16,6 +16,7 @@
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "progress/UnlockItem.h"
 #include "progress/UnlockManager.h"
 #include "records/Lookup.h"
@@ -164,8 +165,7 @@ void DragonSoulTabView::updateAttr() {
 }
 
 void DragonSoulTabView::UpdateLevel() {
-  auto& LevelConfig = Lookup<DragonSoulLevelConfig>(Souls::Owned().Level);
-  SoulLevelText->SetText(LevelConfig ? LevelConfig->StageCostTime : "");
+  SoulLevelText->SetText(Utils::LevelText(Souls::Owned().Level));
   UpdateExp(false);
 }
 

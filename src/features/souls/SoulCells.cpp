@@ -2,6 +2,7 @@
 
 #include "features/souls/SoulDetailViews.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
@@ -32,7 +33,7 @@ void DragonSoulItem::SetData(const Souls::Part& part) {
   node->SetActive(bool(part));
   if (!part) return;
   Souls::ShowPartIcon(*part, Icon, frame);
-  LvText->SetText(part->Level);
+  LvText->SetText(Utils::LevelText(part->Level));
   bool hasSkill = part->SkillId > 0 && part->GetDragonSoulSkillConfig();
   skillBadge->SetActive(hasSkill);
   if (hasSkill) AttributeIcon->SetSprite(part->GetDragonSoulSkillConfig()->Icon);
@@ -40,7 +41,7 @@ void DragonSoulItem::SetData(const Souls::Part& part) {
 
 void MainSoulLabel::Show(const Ptr<DragonSoulSkillData>& skill) {
   AttributeIcon->SetSprite(Lookup<DragonSoulSkillConfig>(skill->SkillId)->Icon);
-  Name->SetText(Format("{0}({1})", Souls::SkillName(skill->SkillId), skill->Level));
+  Name->SetText(Utils::LevelText(Souls::SkillName(skill->SkillId), skill->Level));
 }
 
 void MainSoulLabel::OpenBestPart(const Ptr<DragonSoulSkillData>& skill) {

@@ -31,7 +31,7 @@ void DsAttributeDetailUIView::OnStart() {
 void DsAttributeUnlockItem::Show(DragonSoulItemData& part, size_t place) {
   if (place < part.Attribute.size()) {
     AttributeNameText->SetText(Souls::AttributeName(part.Attribute[place]->AType));
-    AttributeValueText->SetText(Souls::AttributeValueText(*part.Attribute[place], "+"));
+    AttributeValueText->SetText(Souls::AttributeValueText(*part.Attribute[place]));
   } else if (auto& row = part.GetConfig(); row && place < row->UnlockLevel.size()) {
     AttributeNameText->SetText("???");
     AttributeValueText->SetText(Localize("Souls/unlock_level", row->UnlockLevel[place]));

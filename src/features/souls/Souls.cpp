@@ -49,10 +49,10 @@ std::string SkillEffect(const DragonSoulSkillConfig& skill, int32_t level) {
 
 std::string AttributeName(int32_t type) { return Utils::GetAttributeName2(BonusTypeEnum(type)); }
 
-std::string AttributeValueText(const DragonSoulAttributeData& attribute, const char* rateSign) {
-  if (attribute.AType < DragonSoulAttributeData::kFirstRate)
-    return "+" + std::to_string(WholePart(attribute.Value));
-  return rateSign + FloatExtensions::ToPercentage(attribute.Value);
+std::string AttributeValueText(const DragonSoulAttributeData& attribute) {
+  bool isRate = attribute.AType >= DragonSoulAttributeData::kFirstRate;
+  return "+" + (isRate ? FloatExtensions::ToPercentage(attribute.Value)
+                       : Utils::NumberToString(WholePart(attribute.Value)));
 }
 
 void ShowPartIcon(DragonSoulItemData& part, Image* icon, Image* frame) {

@@ -32,8 +32,7 @@ std::string SkillName(int32_t skillId);
 std::string SkillEffect(const DragonSoulSkillConfig& skill, int32_t level);
 // Returns an empty text for a type that the tables don't know.
 std::string AttributeName(int32_t type);
-// A plain attribute reads "+12", and a rate "5%" with `rateSign` before it.
-std::string AttributeValueText(const DragonSoulAttributeData& attribute, const char* rateSign);
+std::string AttributeValueText(const DragonSoulAttributeData& attribute);  // "+12" or "+5%"
 
 // These leave out whatever the tables lack.
 void ShowPartIcon(DragonSoulItemData& part, Image* icon, Image* frame);

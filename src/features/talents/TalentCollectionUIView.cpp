@@ -7,6 +7,7 @@
 #include "features/talents/Talents.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/Talents.h"
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
@@ -52,9 +53,9 @@ void TalentCollectionListItem::Show(const Ptr<TalentCollection>& collection) {
   bool isHighest = IsAtHighestLevel(*collection);
   int32_t threshold = collection->GetThreshold();
   std::string name = Talents::CollectionNameOf(row->Id);
-  nameText->SetText(isActive ? fmt::format("{} Lv{}", name, collection->Level) : name);
-  float percent = isActive ? collection->BonusValue * 100 : Talents::GetPromisedPercent(*row, 1);
-  bonusText->SetText(Talents::DescribeBonus(*row, percent));
+  nameText->SetText(isActive ? Utils::LevelText(name, collection->Level) : name);
+  float bonus = isActive ? collection->BonusValue : Talents::GetPromisedBonus(*row, 1);
+  bonusText->SetText(Talents::DescribeBonus(*row, bonus));
   bonusText->SetColor(isActive ? greenMat : redMat);
   tipsText->SetText(DescribeNextNeed(*collection));
   std::string progress =

@@ -38,7 +38,8 @@ std::string DescribeNextLevel(const TalentDetail& talent) {
   // At the last level of the skill's cycle, all bonuses have the values of that skill level.
   auto bonuses = GetTalentBonuses(row, skillLevel * kTalentLevelsPerSkillLevel - 1);
   if (place < bonuses.size())
-    return bonuses[place].name + "+" + FloatExtensions::ToPercentage(bonuses[place].value);
+    return Utils::GainText(bonuses[place].name,
+                           FloatExtensions::ToPercentage(bonuses[place].value));
   return Localize("Common/upgrade_detail", Talents::SkillNameOf(row->Id), skillLevel + 1);
 }
 
@@ -116,7 +117,7 @@ void TalentDetailUIView::UpdateBonuses(const TalentDetail& talent) {
     bouns[place]->node->SetActive(place < bonuses.size());
     if (place >= bonuses.size()) continue;
     bouns[place]->Show({.name = bonuses[place].name,
-                        .value = "+" + Talents::FormatPercent(bonuses[place].value),
+                        .value = "+" + FloatExtensions::ToPercentage(bonuses[place].value),
                         .risesNext = place == GetCurBonusIndex(talent)});
   }
 }

@@ -15,6 +15,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Loading.h"
+#include "foundation/utils/Numbers.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -33,7 +34,7 @@ bool TalentSetupBtn::IsLocked() const { return Player().GameData->Level < unlock
 void TalentSetupBtn::Show(const Ptr<TalentConfig>& talent) {
   lockObj->SetActive(!talent && IsLocked());
   addObj->SetActive(!talent && !IsLocked());
-  lockText->SetText(Localize("Talents/unlock_at", unlockLevel));
+  lockText->SetText(Localize("Talents/unlock_at", Utils::LevelText(unlockLevel)));
   floor->SetSprite(talent ? "circle_floor_5" : "circle_floor_0");
   talentSkeletonAnim->node->SetActive(bool(talent));
   if (!talent || talent->SkeletonName == shownFigure) return;
@@ -107,7 +108,7 @@ void TalentMainUIView::UpdateTotals() {
   for (size_t place = 0; place < std::size(totals); ++place) {
     auto type = BonusTypeEnum(place);
     float total = sums.Get(type) + TalentData::GetCollectionBonus(type);
-    totals[place]->SetText("+" + Talents::FormatPercent(total));
+    totals[place]->SetText("+" + FloatExtensions::ToPercentage(total));
   }
 }
 

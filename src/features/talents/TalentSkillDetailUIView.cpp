@@ -5,6 +5,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 
 COMPONENT_SOURCE(TalentSkillDetailItem)
@@ -33,13 +34,13 @@ void TalentSkillDetailUIView::ShowCollection(const TalentCollectionConfig& row) 
   for (int32_t needed : row.MinTalentLevels) {
     ++level;
     int32_t reached = GetTalents().CountAtLevel(row.CollectionIds, needed);
-    float percent = Talents::GetPromisedPercent(row, level);
+    float bonus = Talents::GetPromisedBonus(row, level);
     lines.push_back(
-        {.title = Localize("Talents/level_of", name, level),
+        {.title = Utils::LevelText(name, level),
          .requirement = level == 1 ? Localize("Common/fairy_collection_des", reached, members)
                                    : Localize("Common/fairy_group_des", needed, reached, members),
          .effect = Localize("Common/labelled", Localize("Common/bonus_info"),
-                            Talents::DescribeBonus(row, percent)),
+                            Talents::DescribeBonus(row, bonus)),
          .isMet = reached >= members});
   }
   ListContent.Show(lines);
@@ -50,7 +51,7 @@ void TalentSkillDetailUIView::ShowSkill(const TalentConfig& row) {
   std::vector<TalentSkillDetailItem::Line> lines;
   for (int32_t level = 1; level <= row.MaxLevel; ++level) {
     int32_t needed = (level - 1) * kTalentLevelsPerSkillLevel;
-    lines.push_back({.title = Localize("Talents/level_of", Talents::SkillNameOf(row.Id), level),
+    lines.push_back({.title = Utils::LevelText(Talents::SkillNameOf(row.Id), level),
                      .requirement = level == 1 ? Localize("Common/fairy_collect_des")
                                                : Localize("Common/fairy_level_buff_des", needed),
                      .effect = Talents::DescribeSkill(row, GetBattleEffect(row, 0, level),

@@ -7,6 +7,7 @@
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
 #include "net/Asker.h"
 #include "net/commands/Talents.h"
 
@@ -36,21 +37,20 @@ std::string CollectionNameOf(int32_t collectionId) {
       .value_or("");
 }
 
-std::string FormatPercent(float fraction) { return Format("{0:f1}%", fraction * 100); }
-
 std::string DescribeSkill(const TalentConfig& row, float first, float second) {
   if (row.BattleEffectInit.empty() || row.BattleEffectInit.size() > 2) return "";
-  return Format(Utils::TextOf("TalentConfig", row.Id, "_battle_effect_desc"), FormatPercent(first),
-                FormatPercent(second));
+  return Format(Utils::TextOf("TalentConfig", row.Id, "_battle_effect_desc"),
+                FloatExtensions::ToPercentage(first), FloatExtensions::ToPercentage(second));
 }
 
-std::string DescribeBonus(const TalentCollectionConfig& row, float percent) {
-  return Format("{0}+{1:f1}%", Texts::Get("CharacterAttributes", row.PermanentBonus1Desc), percent);
+std::string DescribeBonus(const TalentCollectionConfig& row, float bonus) {
+  return Utils::GainText(Texts::Get("CharacterAttributes", row.PermanentBonus1Desc),
+                         FloatExtensions::ToPercentage(bonus));
 }
 
-// The first term of the table is a percentage already.
-float GetPromisedPercent(const TalentCollectionConfig& row, int32_t level) {
-  return row.PermanentBonusInit + row.PermanentBonusAdd * float(level) * 100;
+// The first term of the table is a percentage.
+float GetPromisedBonus(const TalentCollectionConfig& row, int32_t level) {
+  return row.PermanentBonusInit / 100 + row.PermanentBonusAdd * float(level);
 }
 
 void Reload() {

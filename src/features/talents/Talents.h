@@ -19,14 +19,12 @@ bool IsRarer(const TalentConfig& one, const TalentConfig& other);
 std::string NameOf(int32_t talentId);
 std::string SkillNameOf(int32_t talentId);
 std::string CollectionNameOf(int32_t collectionId);  // empty when there is no such text
-// 0.125 is "12.5%".
-std::string FormatPercent(float fraction);
 // Returns an empty text unless the skill has one or two values.
 std::string DescribeSkill(const TalentConfig& row, float first, float second);
-// "Attack+12.5%"
-std::string DescribeBonus(const TalentCollectionConfig& row, float percent);
-// What the table promises for a level, in percent.
-float GetPromisedPercent(const TalentCollectionConfig& row, int32_t level);
+// "Attack +12.5%"
+std::string DescribeBonus(const TalentCollectionConfig& row, float bonus);
+// What the table promises for a level.
+float GetPromisedBonus(const TalentCollectionConfig& row, int32_t level);
 
 // Asks the server for all talents anew.
 void Reload();

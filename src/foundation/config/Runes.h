@@ -3,7 +3,12 @@
 #include "foundation/config/BaseConfig.h"
 #include "foundation/config/Enums.h"
 
-// Runes.
+// Quality, stars and level of a rune are three things:
+// - The quality (N, R, SR or SSR) belongs to its kind and never changes.
+// - Stars, up to ten, cost fragments. They strengthen the skill and raise the level cap, and a set
+//   needs them for its next level. StageLevel, MaxSkillLevel, MaxEffectLevel and MinStageLevels
+//   count stars.
+// - Levels cost gold and dust. They raise the attack, life and defence that the rune gives.
 struct SymbolConfig : BaseConfig {
   int32_t Type = 0;
   int32_t FragmentId = 0;  // the rune's fragment item id, unique in the table

@@ -5,10 +5,9 @@
 #include <algorithm>
 #include <unordered_map>
 
-#include "engine/base/Format.h"
-#include "engine/base/Texts.h"
 #include "foundation/config/Runes.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 
 namespace Symbol {
@@ -18,12 +17,6 @@ bool IsFree(const Inscript& inscript, int32_t inlayType) {
   if (inscript.SymbolId) return false;
   auto& row = Lookup<InscriptConfig>(inscript.ConfigId);
   return row && row->InlayType == inlayType;
-}
-
-void ReplaceAll(std::string& text, const std::string& what, const std::string& with) {
-  for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size()) {
-    text.replace(at, what.size(), with);
-  }
 }
 
 float ValueAt(const List<float>& values, size_t index) {
@@ -103,25 +96,20 @@ void SymbolData::UpdateCollection(const Ptr<SymbolCollection>& collection) {
 
 std::string SymbolData::GetSymbolSkillDesc(int32_t symbolId, int32_t star, bool showAdd) {
   auto& row = *Lookup<SymbolConfig>(symbolId);
-  auto text = Texts::Get("SymbolConfig", fmt::format("{}_symbol_battle_effect_desc", row.Id));
-  for (size_t i = 0; showAdd && i < row.BattleEffectAdd.size(); ++i) {
-    // The increase is shown as a percentage if the value that it adds to is.
-    bool percent = text.find(fmt::format("{{{}:P}}", i)) != text.npos;
-    auto pattern = fmt::format("<color=#BAFF74>(+{})</color>", percent ? "{0:P}" : "{0}");
-    ReplaceAll(text, fmt::format("{{add{}}}", i), Format(pattern, row.BattleEffectAdd[i]));
-  }
-  for (const char* rest : {"{add}", "{add0}", "{add1}"}) ReplaceAll(text, rest, "");
-
   auto value = [&](size_t i) {
-    return ValueAt(row.BattleEffectInit, i) +
-           ValueAt(row.BattleEffectAdd, i) * float(std::max(star - 1, 0));
+    float growth = ValueAt(row.BattleEffectAdd, i);
+    auto now = FloatExtensions::ToPercentage(ValueAt(row.BattleEffectInit, i) +
+                                             growth * float(std::max(star - 1, 0)));
+    return showAdd ? Localize("Runes/growth", now, FloatExtensions::ToPercentage(growth)) : now;
   };
-  return Format(text, value(0), value(1));
+  return Localize(fmt::format("SymbolConfig/{}_symbol_battle_effect_desc", row.Id), value(0),
+                  value(1));
 }
 
 std::string SymbolData::GetSymbolDesc(int32_t symbolId, int32_t star) {
-  auto trigger = fmt::format("{}_symbol_trigger_desc", Lookup<SymbolConfig>(symbolId)->Type);
-  return Localize("Runes/star_desc", star, Texts::Get("SymbolConfig", trigger),
+  auto trigger =
+      fmt::format("SymbolConfig/{}_symbol_trigger_desc", Lookup<SymbolConfig>(symbolId)->Type);
+  return Localize("Runes/star_desc", Utils::StarText(star), Localize(trigger),
                   GetSymbolSkillDesc(symbolId, star, false));
 }
 
@@ -129,7 +117,12 @@ std::string SymbolData::GetBattleDescByLevel(int32_t level) {
   auto row =
       ConfigManager::Instance().GetConfigByIndex<SymbolUpgradeConfig>(std::max(level - 1, 0));
   if (!row) return "";
-  return Localize("Runes/level_values", row->BaseAttack, row->BaseDefense, row->BaseHp);
+  auto gain = [](const char* attribute, int64_t value) {
+    return Utils::GainText(Localize(attribute), Utils::NumberToString(value));
+  };
+  return gain("CharacterAttributes/attack", row->BaseAttack) + "\n" +
+         gain("CharacterAttributes/life", row->BaseHp) + "\n" +
+         gain("CharacterAttributes/defense", row->BaseDefense);
 }
 
 int32_t SymbolData::GetMaxLevel(int32_t star) {

@@ -116,7 +116,7 @@ TEST_F(BackpackTest, NewDragonsHoldTheirSlotsUntilTheirRecordsCome) {
 TEST_F(BackpackTest, AnInscriptionPackAddsToTheRunes) {
   Play("give 10406 1\ntap BackpackBtn\nuntil Item10406\nwait 0.3\ntap Item10406");
   Play("until ConfirmBtn\nwait 0.3\ntap ClickListener");
-  Play("until \"Rough Ruby\"\nexpect AmountText \"Attack +1.00%\"\ntap BackgroundBtn");
+  Play("until \"Rough Ruby\"\nexpect AmountText \"Attack +1%\"\ntap BackgroundBtn");
   Play("tap ConfirmBtn\nuntil layerContent/cell(Clone) 1\nexpect synced");
   EXPECT_EQ(Client().SymbolData->Inscripts.size(), 1u);
 }

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "foundation/utils/Numbers.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Graphic.h"
@@ -122,11 +123,11 @@ TEST_F(GuildTrialTest, AWatchedFightEndsWithTheServersBoxesAndHealth) {
   auto& stage = UIManager::Instance().Get<UnionChallengeBattleUIContext>()->View()->battleUI;
   EXPECT_EQ(stage->rightNameText->GetText(), GuildTrial::BossName(trial.Boss().Id));
   int64_t layer = trial.Boss().Hp / trial.Boss().HpBarCount;
-  int64_t percent = ((trial.Health() - 1) % layer + 1) * 100 / layer;
+  double share = double((trial.Health() - 1) % layer + 1) / double(layer);
   Play(
-      fmt::format("expect CountText {}\nexpect ProgressText {}%\n"
+      fmt::format("expect CountText {}\nexpect ProgressText {}\n"
                   "expect AllDamageText \"{} (\"",
-                  PlayerOnServer().Count(kTrialChest) - chests, percent,
+                  PlayerOnServer().Count(kTrialChest) - chests, Utils::ShareText(share),
                   trial.Shares[PlayerOnServer().id].Damage));
   auto fillOf = [](const char* name) {
     return Scene::Find("HealthBarUI")->Find(name)->Get<Image>()->FillAmount();

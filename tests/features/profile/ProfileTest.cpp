@@ -121,7 +121,7 @@ TEST_F(ProfileTest, SwitchingLeavesNothingOfTheCompanionBefore) {
   EXPECT_THAT(Shown("Bonus3"), HasSubstr("+12.5%"));
   EXPECT_EQ(Shown("TalentBtn2"), "(hidden)");
   Play("tap TalentBtn1");
-  EXPECT_THAT(Shown("SkillDetail"), HasSubstr("4.0%"));
+  EXPECT_THAT(Shown("SkillDetail"), HasSubstr("4%"));
   EXPECT_EQ(Shown("Bonus1"), "(hidden)");
 
   Open("Dragon", R"({"MainDragon": {"ConfigId": 10012, "OtherBonus": [{"Id": 10001, "Quality": 2,
@@ -147,7 +147,7 @@ TEST_F(ProfileTest, TheRunePageStartsOnTheRecordsFirstKey) {
       "2": {"SymbolId": 10008, "BaseHp": 90}}})");
   EXPECT_THAT(Shown("RuneNameText"), HasSubstr("Violet Rune"));
   EXPECT_EQ(Shown("RuneInscriptHole_1"), "(hidden)");
-  EXPECT_THAT(Shown("RuneInscriptHole_2"), HasSubstr("Attack +1.00%"));
+  EXPECT_THAT(Shown("RuneInscriptHole_2"), HasSubstr("Attack +1%"));
   Play(R"(tap RuneStoneHole_1
           expect RuneNameText "Violet Rune"
           tap RuneStoneHole_2

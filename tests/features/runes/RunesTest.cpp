@@ -92,14 +92,14 @@ TEST_F(RunesTest, TenMoreWithoutSkippingAreShownOnlyOnce) {
 
 TEST_F(RunesTest, TheDetailWalksThroughTheFilteredList) {
   OpenTab(2);
-  Play("tap runeStoneHole_3\nuntil \"Old Pine Lv.21\"\nwait 0.3");
+  Play("tap runeStoneHole_3\nuntil \"Old Pine Lv21\"\nwait 0.3");
   EXPECT_FALSE(Part<Button>("btnPrev")->Interactable());
   Play(
-      "tap btnNext\nuntil \"New Leaf Lv.8\" 0.1\ngive 22012 3\nwait 0.1\nexpect txtChipCount "
+      "tap btnNext\nuntil \"New Leaf Lv8\" 0.1\ngive 22012 3\nwait 0.1\nexpect txtChipCount "
       "\"8\"");
-  Play("tap btnNext\nuntil \"Regrowth Lv.5\" 0.1\ngone hole_2 0.1\ntap btnDress\ngone btnDress 1");
+  Play("tap btnNext\nuntil \"Regrowth Lv5\" 0.1\ngone hole_2 0.1\ntap btnDress\ngone btnDress 1");
   EXPECT_FALSE(Part<Button>("btnPrev")->Interactable()) << "the worn rune leads the list";
-  Play("tap btnNext\ntap btnNext\ntap btnNext\ntap btnNext\nuntil \"Toadstool Lv.1\" 0.1");
+  Play("tap btnNext\ntap btnNext\ntap btnNext\ntap btnNext\nuntil \"Toadstool\" 0.1");
   EXPECT_FALSE(Part<Button>("btnNext")->Interactable());
 }
 

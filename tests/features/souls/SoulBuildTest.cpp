@@ -211,7 +211,7 @@ TEST_F(SoulBuildTest, TheDialogCountsTheSkillAsItWouldBeWornAndSurvivesARefusal)
     if (skill != 3) Play("tap SellBtn\ngone NewItem");
   }
   Play("server refuse SetupDragonSoul 1\ntap CommitBtn\nwait 0.6\ntap CommitBtn");
-  Play("until \"Rend(1)\"\nuntil \"Fury(1)\"\nexpect synced");
+  Play("until \"Rend Lv1\"\nuntil \"Fury Lv1\"\nexpect synced");
 }
 
 TEST_F(SoulBuildTest, StartingSavesWhatTheFilterShows) {

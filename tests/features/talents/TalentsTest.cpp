@@ -55,7 +55,8 @@ TEST_F(TalentsTest, SlotsOpenWithTheLevelAndAFilledOneNeverInvites) {
   TakeAllOff();
   OpenTalents();
   SetLevel(42);
-  EXPECT_THAT(TextsOn("lockText"), testing::UnorderedElementsAre("Unlock at 43", "Unlock at 55"));
+  EXPECT_THAT(TextsOn("lockText"),
+              testing::UnorderedElementsAre("Unlock at Lv43", "Unlock at Lv55"));
   EXPECT_TRUE(HasDot(RedPointConst::Territory_Genie_HOME_EMPTY));
   Play("tap TalentSetupBtn1\nuntil \"Reach level 43\"\ntap TalentSetupBtn0\nuntil OkBtn\nwait 0.3");
   Play("tap item 1\ntap item 2\ntap OkBtn\ngone OkBtn\nexpect synced");
@@ -171,7 +172,7 @@ TEST_F(TalentsTest, ScreensLeaveOutWhatTheServerDidntSend) {
 
   Client().Talent = nullptr;
   Events.Raise(GameEventDef::EVENT_TALENT_UPGRADE);
-  Play("tap TalentSetupBtn0\nuntil \"Win a fairy over first\"\nexpect AttText \"+0.0%\"");
+  Play("tap TalentSetupBtn0\nuntil \"Win a fairy over first\"\nexpect AttText \"+0%\"");
   Play("tap CollectionBtn\nuntil \"There are no collections yet\"");
 }
 
