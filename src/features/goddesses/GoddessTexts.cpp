@@ -40,7 +40,7 @@ std::string StageName(int32_t levelRowId) {
 }
 
 std::string AttributeText(int32_t type, float fraction) {
-  return AttributeName(type) + "+" + FloatExtensions::ToPercentage(fraction);
+  return Utils::GainText(AttributeName(type), FloatExtensions::ToPercentage(fraction));
 }
 
 std::string FirstTalentText(const GoddessConfig& row, int32_t stage) {

@@ -34,7 +34,7 @@ TEST_F(CleanTest, AGoddessFirstTalentIsAnAttributeANumberOrAPercentage) {
   auto textOf = [](int32_t id) {
     return Goddesses::FirstTalentText(*Lookup<GoddessConfig>(id), 2);
   };
-  EXPECT_EQ(textOf(1), "Life+3%");
+  EXPECT_EQ(textOf(1), "Life +3%");
   EXPECT_THAT(textOf(2), testing::HasSubstr(" 6 more drumsticks"));
   EXPECT_THAT(textOf(3), testing::HasSubstr(" 15% likelier"));
 }

@@ -134,7 +134,8 @@ void RewardItemRanking::Show(const Ptr<UnionAWRewardData>& tier) {
 
 void WarPlacePrize::Show(WarRewardType type, int32_t medal, int32_t place) {
   auto tier = WarRewardAt(type, std::max(medal, 1), place);
-  node->SetActive(bool(tier));
+  note->SetText(Localize(tier ? "AllianceWar/own_prize" : "AllianceWar/period_unpaid"));
+  cells->node->SetActive(bool(tier));
   if (tier) cells->Show({tier->Props, tier->PropsCount});
 }
 

@@ -14,10 +14,10 @@ bool ShowAvatarIcon(Image* image, int32_t avatar, int32_t roleType);
 class WarPlacePrize : public ElementHost {
   COMPONENT(WarPlacePrize, ElementHost)
  public:
-  // Is hidden for a place that earns nothing.
   void Show(WarRewardType type, int32_t medal, int32_t place);
 
  private:
+  Element<Text> note{this, "note"};
   Element<RewardCells> cells{this, "cells"};
 };
 
