@@ -123,11 +123,22 @@ void CollectFaults(const Node& node, const std::string& path, std::vector<std::s
   for (Node* child : node.Children()) CollectFaults(*child, path + "/" + child->Name(), faults);
 }
 
+bool OffersButton(const Node& root, std::string_view sprite) {
+  auto shows = [sprite](const Node* control) {
+    auto* image = control->Get<Image>();
+    return image && Print(image->Sprite()) == sprite && CanBeTouched(*control);
+  };
+  return std::ranges::any_of(FindControls(root), shows);
+}
+
 }  // namespace
 
 std::vector<std::string> FindLayoutFaults(const Node& root) {
   std::vector<std::string> faults;
   CollectFaults(root, root.Name(), faults);
+  // A page is left by its arrow, a dialog by its cross.
+  if (OffersButton(root, "back") && OffersButton(root, "close"))
+    faults.push_back(root.Name() + " has both a back arrow and a close button");
   std::vector<Strip> strips;
   CollectStrips(root, root.Name(), strips);
   for (auto& each : strips) faults.push_back(each.panel + " ends above the screen's lower edge");

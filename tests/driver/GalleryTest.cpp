@@ -72,6 +72,9 @@ TEST_F(GalleryTest, ShowsEverySampleAndNamesTheFaultyOne) {
 
 TEST_F(GalleryTest, FindsFaultsOfTheLayout) {
   const std::string wide = "<Text text='A rather long line' width='400' height='50' ";
+  const std::string button = "' width='99' height='99'><_Button operation='Close'/></Image>";
+  const std::string arrow = "<Image sprite='back' x='-300" + button;
+  const std::string cross = "<Image sprite='close' x='300" + button;
   const std::pair<std::string, const char*> cases[] = {
       {wide + "/>", ""},
       {"<Text text='A rather long line' width='100' height='50'/>", "leaves its box"},
@@ -86,7 +89,9 @@ TEST_F(GalleryTest, FindsFaultsOfTheLayout) {
       {"<ScrollView vertical='true' width='500' height='99'><_Mask/><Node name='content'>" + wide +
            "y='-2000'><_Button operation='Close'/></Text></Node></ScrollView>",
        ""},
-      {"<Image width='99' height='99'><_Button/></Image>", "does nothing when it is tapped"}};
+      {"<Image width='99' height='99'><_Button/></Image>", "does nothing when it is tapped"},
+      {arrow + cross, "both a back arrow and a close button"},
+      {arrow + "<Image anchor='fill'/>" + cross, ""}};
   for (auto& [content, fault] : cases) {
     Views::Define("Case", "<View><Canvas>" + content + "</Canvas></View>");
     auto faults = FindLayoutFaults(*Views::Make("Case"));

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "foundation/utils/Numbers.h"
 #include "data/DataManager.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Time.h"

@@ -110,11 +110,8 @@ void PlayNight(Server& server, WarLedger& ledger, const std::vector<WarGuild>& g
 }
 
 Items TierPrize(WarRewardType type, int32_t medal, int32_t place) {
-  for (auto& tier : WarRewardsOf(type))
-    if (tier->RankId == medal && place >= tier->MinRank &&
-        (place <= tier->MaxRank || tier->MaxRank == 0))
-      return ItemsOf(tier->Props, tier->PropsCount);
-  return {};
+  auto tier = WarRewardAt(type, medal, place);
+  return tier ? ItemsOf(tier->Props, tier->PropsCount) : Items();
 }
 
 Items SumOfPrizes(Items sum, const Items& more) {

@@ -16,6 +16,7 @@
 #include "ui/common/ShowRewardsThen.h"
 
 COMPONENT_SOURCE(DragonDetailView)
+COMPONENT_SOURCE(DragonTwinItem)
 SCREEN_SOURCE(DragonEatUI)
 
 void DragonDetailView::Show(const Ptr<DragonDetail>& dragon) {
@@ -28,9 +29,15 @@ void DragonDetailView::Show(const Ptr<DragonDetail>& dragon) {
   int32_t quality = std::clamp(dragon->Quality(), 1, Dragons::kBestQuality);
   DragonName->SetColor(Utils::ToColor(colorsOfQuality[quality - 1]));
   StarText->node->SetActive(dragon->Star > 0);
-  StarText->SetText(Localize("Dragon/star_label", dragon->Star));
+  StarText->SetText(Utils::StarText(dragon->Star));
   Dragons::ShowFigure(DragonSkel, dragon->GetConfig());
   SkillsAbove->Show(dragon->OtherBonus);
+}
+
+void DragonTwinItem::Show(const Ptr<DragonDetail>& dragon, int32_t index) {
+  SelectDragonItem::Show(dragon, index);
+  DragonName->SetText(Dragons::NameOf(dragon->ConfigId));
+  LevelText->SetText(Utils::LevelText(dragon->Level));
 }
 
 void DragonEatUIView::OnStart() {
@@ -39,7 +46,7 @@ void DragonEatUIView::OnStart() {
   firstOfTwo->AddClickListener->OnClick([this] { OpenSelection(0); });
   secondOfTwo->AddClickListener->OnClick([this] { OpenSelection(1); });
   SelectDragonItems.OnTap([this](auto& twin) { Choose(selectTarget, twin); });
-  SelectDragonItems.OnFill([this](SelectDragonItem& item, auto& twin) {
+  SelectDragonItems.OnFill([this](DragonTwinItem& item, auto& twin) {
     item.SelectedBg->SetActive(chosen[selectTarget] && twin->Id == chosen[selectTarget]->Id);
   });
   dismissBtn->OnClick([this] {

@@ -20,6 +20,16 @@ class DragonDetailView : public ElementHost {
   Element<Node> DetailContainer{this, "DetailContainer"}, EmptyContainer{this, "EmptyContainer"};
 };
 
+// A twin in the list to choose from, with its name and level.
+class DragonTwinItem : public SelectDragonItem {
+  COMPONENT(DragonTwinItem, SelectDragonItem)
+ public:
+  void Show(const Ptr<DragonDetail>& dragon, int32_t index);
+
+ private:
+  Element<Text> DragonName{this, "DragonName"}, LevelText{this, "LevelText"};
+};
+
 // Raises a dragon's stars by letting it devour one or two of its twins.
 class DragonEatUIView : public UIView {
   COMPONENT(DragonEatUIView, UIView)
@@ -51,7 +61,7 @@ class DragonEatUIView : public UIView {
   Element<Image> ArrowBtn{this, "ArrowBtn"};
   Element<Text> RequestText{this, "RequestText"};
   Element<DragonPercentages> gain{this, "AttributeInfoContiner"};
-  ListOf<SelectDragonItem> SelectDragonItems{this, "DragonsContainer"};
+  ListOf<DragonTwinItem> SelectDragonItems{this, "DragonsContainer"};
 
   int64_t id = 0;
   Ptr<DragonDetail> data;

@@ -21,23 +21,21 @@ COMPONENT_SOURCE(FairyMainTabContainer)
 
 namespace {
 
+// Only what the goddesses give.
 std::vector<GoddessBonusRow::Bonus> ListBonuses(const Map<std::string, float>& bonus) {
   using namespace Goddesses;
-  constexpr const char* kHeadlines[] = {"attack", "life", "defense", "speed"};
-  constexpr int32_t kFirstSmallRow = 16;
-
   std::vector<GoddessBonusRow::Bonus> rows;
+  auto addShare = [&](int32_t type, const char* key) {
+    if (float share = bonus.Get(key); share > 0) rows.push_back({type, AttributeText(type, share)});
+  };
   for (int32_t type = 0; type < kFlatAttributes; ++type) {
-    std::string label = Texts::Get("CharacterAttributes", kHeadlines[type]);
-    std::string value = FloatExtensions::ToPercentage(bonus.Get(kPercentBonusKeys[size_t(type)]));
-    rows.push_back({type, label + "+" + value, 32, true});
+    addShare(type, kPercentBonusKeys[size_t(type)]);
+    auto amount = int64_t(bonus.Get(kBonusKeys[size_t(type)]));
+    if (amount > 0)
+      rows.push_back({type, Utils::GainText(AttributeName(type), Utils::NumberToString(amount))});
   }
-  for (int32_t type = 0; type < int32_t(kBonusKeys.size()); ++type) {
-    float value = bonus.Get(kBonusKeys[size_t(type)]);
-    std::string text = type < kFlatAttributes ? Format("{0}+{1}", AttributeName(type), value)
-                                              : AttributeText(type, value);
-    rows.push_back({type, text, type < kFirstSmallRow ? 30.f : 28.f});
-  }
+  for (int32_t type = kFlatAttributes; type < int32_t(kBonusKeys.size()); ++type)
+    addShare(type, kBonusKeys[size_t(type)]);
   return rows;
 }
 
@@ -67,9 +65,11 @@ void FairyItem::ShowWon(const GoddessConfig& row, const FairyDetail& goddess) {
   constexpr int32_t kFirstTalentLevel = 20;
   HeartText->SetText(goddess.Level);
   Goddesses::FightTalent talent(row.FightTalent2);
-  float value = talent.At(Goddesses::ReachedStage(row, goddess.Level));
   AttributeText->SetText(
-      Goddesses::AttributeText(talent.type, goddess.Level < kFirstTalentLevel ? 0 : value));
+      goddess.Level < kFirstTalentLevel
+          ? Localize("Goddesses/locked_bonus", Goddesses::AttributeName(talent.type))
+          : Goddesses::AttributeText(talent.type,
+                                     talent.At(Goddesses::ReachedStage(row, goddess.Level))));
   auto date = Goddesses::Stored().GetGoddessDungeonConfig(row.Id);
   bool awaitsGift = goddess.MaxExp > 0 && SpendingDots::IsDue(RedPointConst::Territory_Fairy_Gift);
   Badge->SetActive(awaitsGift || (date && goddess.IsReadyFor(*date, Player().GameData->Level)));
@@ -91,10 +91,7 @@ void GoddessBonusRow::Show(const Bonus& bonus) {
                              ConfigManager::Instance().GetList<AttributeIconConfig>());
   icon->node->SetActive(bool(attribute));
   if (attribute) icon->SetSprite(attribute->Icon);
-  well->SetActive(bonus.isHeadline);
   AttributesText->SetText(bonus.text);
-  AttributesText->SetFontSize(bonus.fontSize);
-  AttributesText->SetColor(Color::Hex(bonus.isHeadline ? 0x542B0A : 0x6B5F88));
 }
 
 void FairyMainTabContainer::OnStart() {

@@ -34,14 +34,11 @@ class GoddessBonusRow : public ElementHost {
   struct Bonus {
     int32_t type;
     std::string text;
-    float fontSize;
-    bool isHeadline = false;
   };
   void Show(const Bonus& bonus);
 
  private:
   Element<Image> icon{this, "icon"};
-  Element<Node> well{this, "well"};
   Element<Text> AttributesText{this, "AttributesText"};
 };
 

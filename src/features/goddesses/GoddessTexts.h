@@ -24,7 +24,7 @@ std::string NameOf(int32_t goddessId);
 std::string AttributeName(int32_t type);
 std::string StageName(int32_t levelRowId);
 
-// "Dodge+4.5%"
+// "Dodge +4.5%"
 std::string AttributeText(int32_t type, float fraction);
 std::string FirstTalentText(const GoddessConfig& row, int32_t stage);
 std::string SecondTalentText(const GoddessConfig& row, int32_t stage);

@@ -12,3 +12,11 @@ List<Ptr<UnionAWRewardData>> WarRewardsOf(WarRewardType type) {
                                                    row->RankId, row->Props, row->PropsCount}));
   return tiers;
 }
+
+Ptr<UnionAWRewardData> WarRewardAt(WarRewardType type, int32_t medal, int32_t place) {
+  for (auto& tier : WarRewardsOf(type))
+    if (tier->RankId == medal && place >= tier->MinRank &&
+        (place <= tier->MaxRank || tier->MaxRank == 0))
+      return tier;
+  return nullptr;
+}

@@ -7,3 +7,5 @@ ENUM(WarRewardType, GuildWeek = 1, PlayerWeek, GuildSeason, PlayerSeason, Win, L
 
 // The table's tiers of one type, for all medals.
 List<Ptr<UnionAWRewardData>> WarRewardsOf(WarRewardType type);
+// Returns the tier that holds this place in a league, or nullptr.
+Ptr<UnionAWRewardData> WarRewardAt(WarRewardType type, int32_t medal, int32_t place);

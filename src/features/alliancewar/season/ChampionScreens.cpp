@@ -7,28 +7,16 @@
 #include "features/alliancewar/season/RewardScreens.h"
 #include "net/commands/AllianceWar.h"
 
-COMPONENT_SOURCE(UnionAWAllianceRanking)
-COMPONENT_SOURCE(UnionAWPersonalRanking)
 SCREEN_SOURCE(UnionAWChampionRankingUI)
 SCREEN_SOURCE(UnionAWChampionRewardUI)
 
-void UnionAWAllianceRanking::OnStart() {
-  PersonalRankBtn->OnClick([this] {
-    personalRanking->SetActive(true);
-    node->SetActive(false);
-  });
-}
-
-void UnionAWPersonalRanking::OnStart() {
-  AllianceRankBtn->OnClick([this] {
-    allianceRanking->SetActive(true);
-    node->SetActive(false);
-  });
-}
-
 void UnionAWChampionRankingUIView::OnStart() {
-  PersonalRankBtn->OnClick([this] { PushEventPersonal(); });
-  AllianceRankBtn->OnClick([this] { PushEventAlliance(); });
+  PersonalRankBtn->OnChange([this](bool isOn) {
+    if (isOn) PushEventPersonal();
+  });
+  AllianceRankBtn->OnChange([this](bool isOn) {
+    if (isOn) PushEventAlliance();
+  });
   PersonalRewardBtn->OnClick([this] { ReplaceWith<UnionAWPersonalRewardUIContext>(*this); });
   BattleRewardBtn->OnClick([this] { ReplaceWith<UnionAWBattleRewardUIContext>(*this); });
   Asks([this] { standings.Request(*this, [this] { ShowGuilds(); }, [this] { ShowPlayers(); }); });
@@ -36,7 +24,7 @@ void UnionAWChampionRankingUIView::OnStart() {
 
 void UnionAWChampionRankingUIView::ShowGuilds() {
   auto& guilds = standings.allianceRankingData->UnionRank;
-  titleText->SetText(AllianceWar::MedalName(WarStandings::MedalOfGroup(guilds)));
+  ShowLeague(WarStandings::MedalOfGroup(guilds));
   topClans.Show(guilds);
   ContentClan.Show(PlacedInOrder(guilds, 3));
   tempClanRank = WarStandings::OwnPlace(guilds);
@@ -45,13 +33,19 @@ void UnionAWChampionRankingUIView::ShowGuilds() {
 
 void UnionAWChampionRankingUIView::ShowPlayers() {
   auto& players = standings.playerRankingData->PlayerRank;
-  titleText->SetText(AllianceWar::MedalName(WarStandings::MedalOfGroup(players)));
+  ShowLeague(WarStandings::MedalOfGroup(players));
   topPlayers.Show(players, PlayerPodium::Index::OfEntry);
   ContentPlayer.Show(PlacedInOrder(players, 3));
   tempPlayerRank = WarStandings::OwnPlace(players);
   if (auto& own = standings.playerRankingData->YourRank)
     MyRanking->UpdateUIItem(*own, tempPlayerRank);
   if (!std::exchange(isVisitLogged, true)) PushEventPersonal();
+}
+
+void UnionAWChampionRankingUIView::ShowLeague(int32_t league) {
+  titleText->SetText(AllianceWar::MedalName(league));
+  medal->SetSprite(AllianceWar::MedalSprite(league));
+  medal->node->SetActive(true);
 }
 
 void UnionAWChampionRankingUIView::PushEventAlliance() const {

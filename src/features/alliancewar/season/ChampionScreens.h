@@ -1,32 +1,11 @@
 #pragma once
 
+#include "engine/ui/Toggle.h"
 #include "features/alliancewar/season/RankingRows.h"
 #include "features/alliancewar/season/Standings.h"
 #include "ui/UIContext.h"
 
-// The guilds' half of a ranking, with the button that leads to the players' half.
-class UnionAWAllianceRanking : public Component {
-  COMPONENT(UnionAWAllianceRanking, Component, PersonalRankBtn, personalRanking)
- protected:
-  void OnStart() override;
-
- private:
-  Ref<Button> PersonalRankBtn;
-  Ref<Node> personalRanking;
-};
-
-// The players' half, with the button that leads back.
-class UnionAWPersonalRanking : public Component {
-  COMPONENT(UnionAWPersonalRanking, Component, AllianceRankBtn, allianceRanking)
- protected:
-  void OnStart() override;
-
- private:
-  Ref<Button> AllianceRankBtn;
-  Ref<Node> allianceRanking;
-};
-
-// The week's guilds and players of the own group.
+// The week's guilds and players of the own group, and what the own places earn.
 class UnionAWChampionRankingUIView : public UIView {
   COMPONENT(UnionAWChampionRankingUIView, UIView)
  protected:
@@ -35,6 +14,7 @@ class UnionAWChampionRankingUIView : public UIView {
  private:
   void ShowGuilds();
   void ShowPlayers();
+  void ShowLeague(int32_t league);
   void PushEventAlliance() const;
   void PushEventPersonal() const;
 
@@ -43,8 +23,9 @@ class UnionAWChampionRankingUIView : public UIView {
   bool isVisitLogged = false;
 
   Element<Text> titleText{this, "txtTitle"};
-  Element<Button> PersonalRankBtn{this, "PersonalRankBtn"};
-  Element<Button> AllianceRankBtn{this, "AllianceRankBtn"};
+  Element<Image> medal{this, "medal"};
+  Element<Toggle> PersonalRankBtn{this, "PersonalRankBtn"};
+  Element<Toggle> AllianceRankBtn{this, "AllianceRankBtn"};
   Element<Button> PersonalRewardBtn{this, "PersonalRewardBtn"};
   Element<Button> BattleRewardBtn{this, "BattleRewardBtn"};
   GuildPodium topClans{this, "Top1Clan", "Top2Clan", "Top3Clan"};

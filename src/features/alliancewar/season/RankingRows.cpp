@@ -22,6 +22,7 @@ COMPONENT_SOURCE(UnionAWClanItemRanking)
 COMPONENT_SOURCE(UnionAWWarriorItemRanking)
 COMPONENT_SOURCE(Top3PlayerAppearance)
 COMPONENT_SOURCE(RewardItemRanking)
+COMPONENT_SOURCE(WarPlacePrize)
 
 namespace {
 
@@ -53,6 +54,7 @@ void UnionAWClanItemRanking::UpdateUIItem(const UnionAWInforData& guild, int32_t
   clanServerName->SetText(InBrackets(guild.ServerId));
   clanAWPoints->SetText(guild.Point);
   if (ranking) ranking->Show(place);
+  if (prize) prize->Show(WarRewardType::GuildWeek, guild.Rank, place);
 }
 
 void UnionAWClanItemRanking::OpenUnionDetail() {
@@ -67,6 +69,7 @@ void UnionAWWarriorItemRanking::UpdateUIItem(const UnionAWPlayerRankingData& pla
   ServerName->SetText(InBrackets(player.ServerId));
   AWPoints->SetText(player.Point);
   ranking->Show(place);
+  if (prize) prize->Show(WarRewardType::PlayerWeek, player.Rank, place);
   // Rows are reused, so a player without an icon must not keep the one before.
   if (avatarImage)
     avatarImage->node->SetActive(ShowAvatarIcon(avatarImage, player.Avatar, player.RoleType));
@@ -127,6 +130,13 @@ void Top3PlayerAppearance::Draw(const UnionAWPlayerRankingData& player, int32_t 
 void RewardItemRanking::Show(const Ptr<UnionAWRewardData>& tier) {
   ranking->ShowRange(tier->MinRank, tier->MaxRank);
   listRewardContent->Show({tier->Props, tier->PropsCount});
+}
+
+void WarPlacePrize::Show(WarRewardType type, int32_t medal, int32_t place) {
+  auto tier = WarRewardAt(type, std::max(medal, 1), place);
+  note->SetText(Localize(tier ? "AllianceWar/own_prize" : "AllianceWar/period_unpaid"));
+  cells->node->SetActive(bool(tier));
+  if (tier) cells->Show({tier->Props, tier->PropsCount});
 }
 
 void GuildPodium::Show(const List<Ptr<UnionAWInforData>>& guilds) {

@@ -3,12 +3,23 @@
 #include "engine/anim/Figures.h"
 #include "features/avatars/RoleDetailManager.h"
 #include "features/rankings/RankBadge.h"
-#include "records/guild/AllianceWar.h"
+#include "records/guild/AllianceWarRewards.h"
 #include "ui/common/RewardCells.h"
 #include "ui/lists/ListOf.h"
 
 // Returns whether the avatar has an icon for that class. Without one the image stays as it is.
 bool ShowAvatarIcon(Image* image, int32_t avatar, int32_t roleType);
+
+// In the row of a week's ranking: what its place earns if it stays so.
+class WarPlacePrize : public ElementHost {
+  COMPONENT(WarPlacePrize, ElementHost)
+ public:
+  void Show(WarRewardType type, int32_t medal, int32_t place);
+
+ private:
+  Element<Text> note{this, "note"};
+  Element<RewardCells> cells{this, "cells"};
+};
 
 // A guild in a list or on a podium. A tap opens the details of a guild of the own server.
 class UnionAWClanItemRanking : public ElementHost {
@@ -30,6 +41,7 @@ class UnionAWClanItemRanking : public ElementHost {
   Element<Text> clanName{this, "clanName"}, clanServerName{this, "clanServerName"};
   Element<Text> clanAWPoints{this, "clanAWPoints"};
   Element<RankBadgeUI> ranking{this, "ranking", true};
+  Element<WarPlacePrize> prize{this, "prize", true};
 };
 
 // A player in a list.
@@ -43,6 +55,7 @@ class UnionAWWarriorItemRanking : public ElementHost {
   Element<Text> Name{this, "Name"}, ServerName{this, "ServerName"}, AWPoints{this, "AWPoints"};
   Element<RankBadgeUI> ranking{this, "ranking"};
   Element<Image> avatarImage{this, "avatarImage", true};
+  Element<WarPlacePrize> prize{this, "prize", true};
 };
 
 // A player as a figure. A tap opens the profile.

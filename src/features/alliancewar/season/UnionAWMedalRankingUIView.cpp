@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "features/alliancewar/WarFrame.h"
-#include "foundation/utils/Localize.h"
 #include "net/commands/AllianceWar.h"
 
 SCREEN_SOURCE(UnionAWMedalRankingUI)
@@ -44,8 +43,7 @@ void UnionAWMedalRankingUIView::ClickTypeTab(int32_t typeTab) {
 
 void UnionAWMedalRankingUIView::ClickRankTab(int32_t rankTab) {
   if (currentTab == AllianceTab) currentRankTab = rankTab;
-  titleText->SetText(Localize("AllianceWar/AW_rankdivision_rankreward_title",
-                              AllianceWar::MedalName(rankTab + 1)));
+  titleText->SetText(AllianceWar::MedalName(rankTab + 1));
   ShowRewards();
 }
 
