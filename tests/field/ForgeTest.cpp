@@ -184,24 +184,25 @@ TEST_F(ForgeTest, TheCoinsForAReplacedPieceAreThoseThatTheServerPays) {
 TEST_F(ForgeTest, RulesOfTheAutomaticModeAgree) {
   Node* view = Open<ChestAutoOpenUIContext>();
   auto box = [&](const char* name) { return view->Find(name)->Get<Toggle>(); };
-  // Which of "and" and "or" is on after a tap on a box.
+  // What the summary says after a tap on a control, and whether "both" and "either" are shown.
   struct Case {
-    const char *tapped, *joined;
+    const char *tapped, *kept;
+    bool hasTwoConditions;
   };
-  for (auto [tapped, joined] : {Case{"CheckAND", ""},
-                                {"CheckBoxPower", ""},
-                                {"CheckOR", ""},
-                                {"CheckBoxAttr2", "and"},
-                                {"CheckOR", "or"},
-                                {"CheckBoxAttr1", "or"},
-                                {"CheckOR", "or"},
-                                {"CheckAND", "and"},
-                                {"CheckBoxAttr2", "and"},
-                                {"CheckBoxAttr1", ""}}) {
+  for (auto [tapped, kept, hasTwoConditions] :
+       {Case{"CheckBoxPower", "above, if it makes me stronger.", false},
+        {"CheckBoxAttr2", "above with any attribute, if it makes", true},
+        {"CheckOR", "above with any attribute, or if it makes", true},
+        {"CheckBoxAttr1", "attribute or any attribute, or if", true},
+        {"CheckAND", "attribute or any attribute, if", true},
+        {"CheckBoxAttr2", "above with any attribute, if", true},
+        {"CheckBoxPower", "above with any attribute.", false},
+        {"CheckBoxAttr1", "above. I strike for one piece", false},
+        {"CheckBoxPower", "above, if it makes me stronger.", false}}) {
     box(tapped)->SetOn(!box(tapped)->IsOn());
-    std::string shown =
-        std::string(box("CheckAND")->IsOn() ? "and" : "") + (box("CheckOR")->IsOn() ? "or" : "");
-    EXPECT_EQ(shown, joined) << tapped;
+    EXPECT_THAT(TextOf(view, "summary"), HasSubstr(kept)) << tapped;
+    EXPECT_EQ(box("CheckAND")->node->Active(), hasTwoConditions) << tapped;
+    EXPECT_EQ(box("CheckAND")->IsOn() != box("CheckOR")->IsOn(), hasTwoConditions) << tapped;
   }
 
   // A wish ticks its filter; what needs a card stays off.

@@ -24,20 +24,20 @@ void MinecavesAutoUIView::OnStart() {
 
   FillOptions();
   using Setting = TreasureAutoSetting;
-  BindList(qualityList, &Setting::quality);
-  BindList(rateList, &Setting::secondaryAttribute1, attributeBox, &Setting::isEnable1);
-  BindList(resistanceList, &Setting::tertiaryAttribute1, attributeBox, &Setting::isEnable1);
-  BindList(skillList, &Setting::skillIndex, skillBox, &Setting::isEnableCombination);
+  auto bind = [](Dropdown* list, int32_t Setting::* choice, Toggle* box = nullptr,
+                 bool Setting::* enabled = nullptr) {
+    KeepFilter::BindList(list, &GameSettingData::treasureAutoSetting, choice, box, enabled);
+  };
+  bind(qualityList, &Setting::quality);
+  bind(rateList, &Setting::secondaryAttribute1, attributeBox, &Setting::isEnable1);
+  bind(resistanceList, &Setting::tertiaryAttribute1, attributeBox, &Setting::isEnable1);
+  bind(skillList, &Setting::skillIndex, skillBox, &Setting::isEnableCombination);
 
   RestoreBoxes();
-  for (Toggle* each : {powerBox.Get(), attributeBox.Get()})
-    each->OnChange([this](bool) { UpdateAndOr(); });
-  for (Toggle* each : {andBox.Get(), orBox.Get()})
-    each->OnChange([this, each](bool) { UpdateAndOr(each); });
   accelerationBox->OnChange([this](bool) { RequireCard(); });
-
-  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD_FOREVER_BUY, [this] { ShowCardTexts(); });
-  ShowCardTexts();
+  KeepFilter::OnAnyChange(node, [this] { ShowSummary(); });
+  Shows(EVENT_PURCHASE_RIGHT_CARD_FOREVER_BUY, [this] { ShowCardTexts(); });
+  ShowSummary();
 }
 
 void MinecavesAutoUIView::FillOptions() {
@@ -52,20 +52,6 @@ void MinecavesAutoUIView::FillOptions() {
   skillList->SetOptions(std::move(skills));
 }
 
-// The list shows its stored choice also while its rule is off, since ticking the box applies it.
-void MinecavesAutoUIView::BindList(Dropdown* list, int32_t TreasureAutoSetting::* choice,
-                                   Toggle* box, bool TreasureAutoSetting::* enabled) {
-  list->SetIndexSilently(Mine::AutoSetting().*choice);
-  list->OnChange([=](int32_t index) {
-    if (box && index > 0) box->SetOn(true);
-    SettingDataManager::Change([&](GameSettingData& all) {
-      auto& setting = *all.treasureAutoSetting;
-      if (enabled) setting.*enabled = index > 0;
-      setting.*choice = index;
-    });
-  });
-}
-
 void MinecavesAutoUIView::RestoreBoxes() {
   auto& setting = Mine::AutoSetting();
   attributeBox->SetOnSilently(setting.isEnable1);
@@ -73,11 +59,19 @@ void MinecavesAutoUIView::RestoreBoxes() {
   powerBox->SetOnSilently(setting.isPowerUpChecked);
   accelerationBox->SetOnSilently(setting.isAccerlationChecked && Player().GotLifelongCard);
   orBox->SetOnSilently(setting.isPowerUpCheckedOr);
-  UpdateAndOr();
 }
 
-void MinecavesAutoUIView::UpdateAndOr(Toggle* tapped) {
-  KeepFilter::UpdateAndOr(powerBox->IsOn() && attributeBox->IsOn(), andBox, orBox, tapped);
+void MinecavesAutoUIView::ShowSummary() {
+  KeepFilter::UpdateAndOr(powerBox->IsOn() && attributeBox->IsOn(), andBox, orBox);
+  std::string kept =
+      KeepFilter::Describe({.quality = qualityList,
+                            .power = powerBox,
+                            .either = orBox,
+                            .wish = KeepFilter::WishOf(attributeBox, rateList, resistanceList),
+                            .skillBox = skillBox,
+                            .skill = skillList});
+  summary->SetText(
+      Localize(accelerationBox->IsOn() ? "Mine/auto_summary_fast" : "Mine/auto_summary", kept));
 }
 
 void MinecavesAutoUIView::RequireCard() {
@@ -91,9 +85,9 @@ void MinecavesAutoUIView::RequireCard() {
 
 void MinecavesAutoUIView::ShowCardTexts() {
   bool hasCard = Player().GotLifelongCard;
-  txtRight->SetText(
-      hasCard ? Localize("Common/feature_open")
-              : Localize("Common/feature_open_require", Cards::NameOf(Cards::kFirstLifelong)));
+  KeepFilter::ShowNeed(
+      accelerationBox, txtRight,
+      hasCard ? "" : Localize("Common/feature_open_require", Cards::NameOf(Cards::kFirstLifelong)));
   txtMultiple->node->SetActive(hasCard);
   int32_t digs = TreasureData::DigsAtOnce(Player().LifelongCardLevel);
   txtMultiple->SetText(Localize(digs > 1 ? Format("Common/treasure_{0}_multi_consume_des", digs)

@@ -5,8 +5,6 @@
 #include "engine/ui/Toggle.h"
 #include "ui/UIContext.h"
 
-struct TreasureAutoSetting;
-
 // The filter of the automatic dig. A dropdown is saved as it changes, the check boxes only when
 // the dig is started.
 class MinecavesAutoUIView : public UIView {
@@ -16,11 +14,8 @@ class MinecavesAutoUIView : public UIView {
 
  private:
   void FillOptions();
-  // With a `box`, the list's choice also switches that rule.
-  void BindList(Dropdown* list, int32_t TreasureAutoSetting::* choice, Toggle* box = nullptr,
-                bool TreasureAutoSetting::* enabled = nullptr);
   void RestoreBoxes();
-  void UpdateAndOr(Toggle* tapped = nullptr);
+  void ShowSummary();
   void RequireCard();
   void ShowCardTexts();
   void StoreBoxes();
@@ -31,7 +26,8 @@ class MinecavesAutoUIView : public UIView {
   Element<Toggle> attributeBox{this, "checkBox4OrAttr1"}, skillBox{this, "checkBox4OrAttr2"},
       powerBox{this, "checkBox4Power"}, andBox{this, "checkBox4And"}, orBox{this, "checkBox4Or"},
       accelerationBox{this, "checkBoxAccelrate"};
-  Element<Text> txtRight{this, "txtRight"}, txtMultiple{this, "txtMultiple"};
+  Element<Text> txtRight{this, "txtRight"}, txtMultiple{this, "txtMultiple"},
+      summary{this, "summary"};
   Element<Node> accelerationRow{this, "accelerationRow"};
   Element<Button> btnAutoCommit{this, "btnAutoCommit"};
 };

@@ -18,31 +18,25 @@ SCREEN_SOURCE(DragonSoulAutoOpenUI)
 using namespace GameEventDef;
 
 void DragonSoulAutoOpenUIView::OnStart() {
-  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD, [this](int32_t card) { updateRightText(card); });
-  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD_FOREVER_BUY,
-                 [this] { updateRightText(Souls::kLifelongCard); });
-  updateRightText(Souls::kLifelongCard);
   CheckerAccelerationRow->SetActive(DataManager::Instance().ShowPurchaseEntrance);
   CommitBtn->OnClick([this] { StartBtnClick(); });
 
   FillOptions();
-  QualityDropdown->SetIndexSilently(Souls::AutoSetting().quality);
-  QualityDropdown->OnChange([](int32_t index) {
-    SettingDataManager::Change(
-        [&](GameSettingData& all) { all.DragonSoulAutoSetting->quality = index; });
-  });
   using Setting = DragonSoulAutoSetting;
-  BindFilterList(rateList, CheckBoxAttr1, &Setting::secondaryAttribute1, &Setting::isEnable1);
-  BindFilterList(resistanceList, CheckBoxAttr1, &Setting::tertiaryAttribute1, &Setting::isEnable1);
-  BindFilterList(skillList, CheckBoxAttr2, &Setting::MainSoulSkillIndex,
-                 &Setting::isEnableCombination);
+  auto bind = [](Dropdown* list, int32_t Setting::* choice, Toggle* box = nullptr,
+                 bool Setting::* enabled = nullptr) {
+    KeepFilter::BindList(list, &GameSettingData::DragonSoulAutoSetting, choice, box, enabled);
+  };
+  bind(QualityDropdown, &Setting::quality);
+  bind(rateList, &Setting::secondaryAttribute1, CheckBoxAttr1, &Setting::isEnable1);
+  bind(resistanceList, &Setting::tertiaryAttribute1, CheckBoxAttr1, &Setting::isEnable1);
+  bind(skillList, &Setting::MainSoulSkillIndex, CheckBoxAttr2, &Setting::isEnableCombination);
 
   RestoreBoxes();
-  for (Toggle* each : {CheckBoxPower.Get(), CheckBoxAttr1.Get()})
-    each->OnChange([this](bool) { UpdateAndOr(); });
-  for (Toggle* each : {CheckAND.Get(), CheckOR.Get()})
-    each->OnChange([this, each](bool) { UpdateAndOr(each); });
   CheckBoxAccelrate->OnChange([this](bool) { RequireCard(); });
+  KeepFilter::OnAnyChange(node, [this] { ShowSummary(); });
+  Shows(EVENT_PURCHASE_RIGHT_CARD_FOREVER_BUY, [this] { ShowCard(); });
+  ShowSummary();
 }
 
 void DragonSoulAutoOpenUIView::FillOptions() {
@@ -57,20 +51,6 @@ void DragonSoulAutoOpenUIView::FillOptions() {
   skillList->SetOptions(std::move(skills));
 }
 
-void DragonSoulAutoOpenUIView::BindFilterList(Dropdown* list, Toggle* box,
-                                              int32_t DragonSoulAutoSetting::* choice,
-                                              bool DragonSoulAutoSetting::* enabled) {
-  if (Souls::AutoSetting().*enabled) list->SetIndexSilently(Souls::AutoSetting().*choice);
-  list->OnChange([=](int32_t index) {
-    if (index > 0) box->SetOn(true);
-    SettingDataManager::Change([&](GameSettingData& all) {
-      auto& setting = *all.DragonSoulAutoSetting;
-      setting.*choice = index;
-      setting.*enabled = index > 0;
-    });
-  });
-}
-
 void DragonSoulAutoOpenUIView::RestoreBoxes() {
   auto& setting = Souls::AutoSetting();
   CheckBoxAttr1->SetOnSilently(setting.isEnable1);
@@ -78,12 +58,19 @@ void DragonSoulAutoOpenUIView::RestoreBoxes() {
   CheckBoxPower->SetOnSilently(setting.isPowerUpChecked);
   CheckBoxAccelrate->SetOnSilently(setting.isAccerlationChecked);
   CheckOR->SetOnSilently(setting.isPowerUpCheckedOr);
-  UpdateAndOr();
 }
 
-void DragonSoulAutoOpenUIView::UpdateAndOr(Toggle* tapped) {
-  bool both = CheckBoxPower->IsOn() && CheckBoxAttr1->IsOn();
-  KeepFilter::UpdateAndOr(both, CheckAND, CheckOR, tapped);
+void DragonSoulAutoOpenUIView::ShowSummary() {
+  KeepFilter::UpdateAndOr(CheckBoxPower->IsOn() && CheckBoxAttr1->IsOn(), CheckAND, CheckOR);
+  std::string kept =
+      KeepFilter::Describe({.quality = QualityDropdown,
+                            .power = CheckBoxPower,
+                            .either = CheckOR,
+                            .wish = KeepFilter::WishOf(CheckBoxAttr1, rateList, resistanceList),
+                            .skillBox = CheckBoxAttr2,
+                            .skill = skillList});
+  summary->SetText(
+      Localize(CheckBoxAccelrate->IsOn() ? "Souls/auto_summary_fast" : "Souls/auto_summary", kept));
 }
 
 void DragonSoulAutoOpenUIView::RequireCard() {
@@ -93,22 +80,16 @@ void DragonSoulAutoOpenUIView::RequireCard() {
   Toast::Show("Souls/please_buy", Cards::NameOf(Cards::kFirstLifelong));
 }
 
-void DragonSoulAutoOpenUIView::updateRightText(int32_t card) {
-  if (card != Souls::kLifelongCard) return;
-  CheckBoxAccelrateRightText->SetText(
-      Player().GotLifelongCard
-          ? Localize("Souls/card_opened")
-          : Localize("Common/feature_open_require", Cards::NameOf(Cards::kFirstLifelong)));
+void DragonSoulAutoOpenUIView::ShowCard() {
+  KeepFilter::ShowNeed(CheckBoxAccelrate, CheckBoxAccelrateRightText,
+                       Player().GotLifelongCard ? ""
+                                                : Localize("Common/feature_open_require",
+                                                           Cards::NameOf(Cards::kFirstLifelong)));
 }
 
-// The dropdowns are saved too, because a stored choice isn't shown while its filter is off.
 void DragonSoulAutoOpenUIView::StartBtnClick() {
   SettingDataManager::Change([this](GameSettingData& all) {
     auto& setting = *all.DragonSoulAutoSetting;
-    setting.quality = QualityDropdown->Index();
-    setting.secondaryAttribute1 = rateList->Index();
-    setting.tertiaryAttribute1 = resistanceList->Index();
-    setting.MainSoulSkillIndex = skillList->Index();
     setting.isEnable1 = CheckBoxAttr1->IsOn();
     setting.isEnableCombination = CheckBoxAttr2->IsOn();
     setting.isPowerUpChecked = CheckBoxPower->IsOn();

@@ -5,8 +5,6 @@
 #include "engine/ui/Toggle.h"
 #include "ui/UIContext.h"
 
-struct DragonSoulAutoSetting;
-
 // The filter of the automatic build. A dropdown is saved as it changes, the check boxes only when
 // the build is started.
 class DragonSoulAutoOpenUIView : public UIView {
@@ -16,12 +14,10 @@ class DragonSoulAutoOpenUIView : public UIView {
 
  private:
   void FillOptions();
-  void BindFilterList(Dropdown* list, Toggle* box, int32_t DragonSoulAutoSetting::* choice,
-                      bool DragonSoulAutoSetting::* enabled);
   void RestoreBoxes();
-  void UpdateAndOr(Toggle* tapped = nullptr);
+  void ShowSummary();
   void RequireCard();
-  void updateRightText(int32_t card);
+  void ShowCard();
   void StartBtnClick();
 
   Element<Dropdown> QualityDropdown{this, "QualityDropdown"}, rateList{this, "Dropdown1.1"},
@@ -29,7 +25,8 @@ class DragonSoulAutoOpenUIView : public UIView {
   Element<Toggle> CheckBoxAttr1{this, "CheckBoxAttr1"}, CheckBoxAttr2{this, "CheckBoxAttr2"},
       CheckBoxPower{this, "CheckBoxPower"}, CheckAND{this, "CheckAND"}, CheckOR{this, "CheckOR"},
       CheckBoxAccelrate{this, "CheckBoxAccelrate"};
-  Element<Text> CheckBoxAccelrateRightText{this, "CheckBoxAccelrateRightText"};
+  Element<Text> CheckBoxAccelrateRightText{this, "CheckBoxAccelrateRightText"},
+      summary{this, "summary"};
   Element<Node> CheckerAccelerationRow{this, "CheckerAccelerationRow"};
   Element<Button> CommitBtn{this, "CommitBtn"};
 };

@@ -32,9 +32,12 @@ namespace {
 
 constexpr int32_t kFewTickets = 2;
 constexpr int32_t kMostDraws = 6;
-constexpr int32_t kSilverCard = 712, kGoldenCard = 713;
 
 bool HasMonthlyCard() { return Player().MonthlyCardEndTime > 0; }
+
+int32_t PiecesOfADraw() {
+  return std::max(1, Cards::HeldValueOf(Player(), Cards::kForgeMultiplier));
+}
 
 // "Any", then the attributes of a table: option k is the attribute with index k - 1. `family` is
 // the part of the text keys that tells secondary from tertiary attributes.
@@ -57,27 +60,25 @@ void GuardTicking(Toggle* box, std::function<bool()> mayTurnOn) {
 }  // namespace
 
 void ChestAutoOpenUIView::OnStart() {
-  CheckBoxAccelrate->node->SetActive(DataManager::Instance().ShowPurchaseEntrance);
-  Shows(GameEventDef::EVENT_CHEST_LEVEL_UP, [this] { ShowLimits(); });
-  QualityDropdown->OnChange([this](int32_t index) {
-    SettingDataManager::Change(
-        [&](GameSettingData& all) { all.ChestAutoSetting->quality = index + lowestQuality - 1; });
-  });
+  accelerationRow->SetActive(DataManager::Instance().ShowPurchaseEntrance);
   for (Dropdown* list : {secondary1.Get(), secondary2.Get()})
     list->SetOptions(AttributeOptions<SecondaryAttributeConfig>("_2"));
   for (Dropdown* list : {tertiary1.Get(), tertiary2.Get()})
     list->SetOptions(AttributeOptions<TertiaryAttributeConfig>("_1"));
+  QualityDropdown->OnChange([this](int32_t index) {
+    SettingDataManager::Change(
+        [&](GameSettingData& all) { all.ChestAutoSetting->quality = index + lowestQuality - 1; });
+  });
   using Setting = ChestAutoSetting;
-  BindAttributeList(secondary1, CheckBoxAttr1, &Setting::secondaryAttribute1, &Setting::isEnable1);
-  BindAttributeList(tertiary1, CheckBoxAttr1, &Setting::tertiaryAttribute1, &Setting::isEnable1);
-  BindAttributeList(secondary2, CheckBoxAttr2, &Setting::secondaryAttribute2, &Setting::isEnable2);
-  BindAttributeList(tertiary2, CheckBoxAttr2, &Setting::tertiaryAttribute2, &Setting::isEnable2);
+  auto bind = [](Dropdown* list, int32_t Setting::* wanted, Toggle* box, bool Setting::* enabled) {
+    KeepFilter::BindList(list, &GameSettingData::ChestAutoSetting, wanted, box, enabled);
+  };
+  bind(secondary1, &Setting::secondaryAttribute1, CheckBoxAttr1, &Setting::isEnable1);
+  bind(tertiary1, &Setting::tertiaryAttribute1, CheckBoxAttr1, &Setting::isEnable1);
+  bind(secondary2, &Setting::secondaryAttribute2, CheckBoxAttr2, &Setting::isEnable2);
+  bind(tertiary2, &Setting::tertiaryAttribute2, CheckBoxAttr2, &Setting::isEnable2);
   RestoreBoxes();
 
-  for (Toggle* each : {CheckBoxPower.Get(), CheckBoxAttr1.Get(), CheckBoxAttr2.Get()})
-    each->OnChange([this](bool) { UpdateAndOr(); });
-  for (Toggle* each : {CheckAND.Get(), CheckOR.Get()})
-    each->OnChange([this, each](bool) { UpdateAndOr(each); });
   lessBtn->OnClick([this] { ChangeAmount(-1); });
   moreBtn->OnClick([this] { ChangeAmount(1); });
   beginBtn->OnClick([this] {
@@ -88,42 +89,35 @@ void ChestAutoOpenUIView::OnStart() {
   });
   GuardTicking(CheckBoxTicket, [this] { return CheckTicketStop(); });
   GuardTicking(CheckBoxAccelrate, [this] { return CheckMonthlyCard(); });
+  KeepFilter::OnAnyChange(node, [this] { ShowSummary(); });
+  Shows(GameEventDef::EVENT_CHEST_LEVEL_UP, [this] { ShowLimits(); });
 }
 
-// The forge's level limits the draws for each kill, which a card multiplies, and decides which
-// qualities are on the list. Choosing one keeps pieces of that quality and above, and sells the
-// others.
+// What doesn't depend on the player's choices. The forge's level limits the draws for each kill,
+// which a card multiplies, and decides which qualities are on the list. Choosing one keeps pieces
+// of that quality and above, and sells the others.
 void ChestAutoOpenUIView::ShowLimits() {
-  int32_t card = Player().LifelongCardLevel;
-  MultipleTipText->SetText(Localize(card == kGoldenCard ? "ChestAuto/consumption_multiplier_3_des"
-                                    : card == kSilverCard
-                                        ? "ChestAuto/consumption_multiplier_2_des"
-                                        : "ChestAuto/consumption_multiplier_1_des"));
+  bool isArenaOpen = UnlockManager::Instance().IsUnlock(Feature::Arena);
+  KeepFilter::ShowNeed(CheckBoxTicket, ticketNeeds,
+                       isArenaOpen ? "" : Localize("Common/pvp_open_des"));
+  KeepFilter::ShowNeed(
+      CheckBoxAccelrate, speedNeeds,
+      HasMonthlyCard() ? ""
+                       : Localize("Common/feature_open_require", Cards::NameOf(Cards::kMonthly)));
+  int32_t pieces = PiecesOfADraw();
+  MultipleTipText->SetText(
+      pieces > 1 ? Localize(Format("ChestAuto/consumption_multiplier_{0}_des", pieces)) : "");
   int32_t level = Player().GameData->BuildingDeviceLevel;
   if (auto& row = LookupLevel<DragonChestLevelConfig>(level))
     maxConsumeCount = row->CostEnergyLimit;
   MaxConsumeAmountText->SetText(Localize("ChestAuto/max_consumption") +
                                 std::to_string(maxConsumeCount));
-  auto& odds = LookupLevel<OpenQualityConfig>(level);
-  if (!odds) return;
-  lowestQuality = odds->MinShowQuality;
-  QualityDropdown->SetOptions(KeepFilter::QualityOptions(lowestQuality, odds->MaxShowQuality));
-  QualityDropdown->SetIndexSilently(Settings().ChestAutoSetting->quality - lowestQuality + 1);
-}
-
-// The list shows its stored choice also while the filter is off, since ticking the box applies it.
-void ChestAutoOpenUIView::BindAttributeList(Dropdown* list, Toggle* filter,
-                                            int32_t ChestAutoSetting::* wanted,
-                                            bool ChestAutoSetting::* enabled) {
-  list->SetIndexSilently(*Settings().ChestAutoSetting.*wanted);
-  list->OnChange([=](int32_t index) {
-    if (index > 0) filter->SetOn(true);
-    SettingDataManager::Change([&](GameSettingData& all) {
-      auto& settings = *all.ChestAutoSetting;
-      settings.*wanted = index;
-      settings.*enabled = index > 0;
-    });
-  });
+  if (auto& odds = LookupLevel<OpenQualityConfig>(level)) {
+    lowestQuality = odds->MinShowQuality;
+    QualityDropdown->SetOptions(KeepFilter::QualityOptions(lowestQuality, odds->MaxShowQuality));
+    QualityDropdown->SetIndexSilently(Settings().ChestAutoSetting->quality - lowestQuality + 1);
+  }
+  ShowSummary();
 }
 
 void ChestAutoOpenUIView::RestoreBoxes() {
@@ -131,16 +125,11 @@ void ChestAutoOpenUIView::RestoreBoxes() {
   CheckBoxAttr1->SetOnSilently(settings.isEnable1);
   CheckBoxAttr2->SetOnSilently(settings.isEnable2);
   CheckBoxPower->SetOnSilently(settings.isPowerUpChecked);
-  CheckAND->SetOnSilently(settings.isPowerUpCheckedAnd);
   CheckOR->SetOnSilently(settings.isPowerUpCheckedOr);
   CheckBoxTicket->SetOnSilently(settings.isTicketFullChecked &&
                                 Player().GetPropsCount(Props::ArenaTicket) <= kFewTickets);
   CheckBoxAccelrate->SetOnSilently(settings.isAccerlationChecked && HasMonthlyCard());
-  speedNeeds->SetText(
-      HasMonthlyCard() ? ""
-                       : Localize("Common/feature_open_require", Cards::NameOf(Cards::kMonthly)));
   CheckBoxAttrConsume->SetOnSilently(settings.isConsumeMultipleChecked);
-  UpdateAndOr();
   amount = std::max(1, settings.consumeAmountValue);
   ShowAmount();
 }
@@ -150,9 +139,23 @@ void ChestAutoOpenUIView::ShowAmount() {
   lessBtn->SetInteractable(amount > 1);
 }
 
-void ChestAutoOpenUIView::UpdateAndOr(Toggle* tapped) {
-  bool both = CheckBoxPower->IsOn() && (CheckBoxAttr1->IsOn() || CheckBoxAttr2->IsOn());
-  KeepFilter::UpdateAndOr(both, CheckAND, CheckOR, tapped);
+void ChestAutoOpenUIView::ShowSummary() {
+  std::string wish = KeepFilter::WishOf(CheckBoxAttr1, secondary1, tertiary1);
+  std::string other = KeepFilter::WishOf(CheckBoxAttr2, secondary2, tertiary2);
+  if (!wish.empty() && !other.empty())
+    wish = Localize("ChestAuto/wish_or", wish, other);
+  else
+    wish += other;
+  KeepFilter::UpdateAndOr(CheckBoxPower->IsOn() && !wish.empty(), CheckAND, CheckOR);
+
+  int32_t pieces = (CheckBoxAttrConsume->IsOn() ? amount : 1) * PiecesOfADraw();
+  summary->SetText(Localize(
+      "Forge/auto_summary",
+      KeepFilter::Describe(
+          {.quality = QualityDropdown, .power = CheckBoxPower, .either = CheckOR, .wish = wish}),
+      Localize(CheckBoxAccelrate->IsOn() ? "Forge/strikes_fast" : "Forge/strikes"),
+      Localize(pieces == 1 ? "Forge/one_piece" : "Forge/pieces", pieces),
+      Localize(CheckBoxTicket->IsOn() ? "Forge/no_stamina_or_tickets" : "Forge/no_stamina")));
 }
 
 bool ChestAutoOpenUIView::CheckTicketStop() const {
@@ -176,7 +179,9 @@ bool ChestAutoOpenUIView::CheckMonthlyCard() const {
 void ChestAutoOpenUIView::ChangeAmount(int32_t step) {
   if (amount + step <= maxConsumeCount) {
     amount += step;
-    return ShowAmount();
+    ShowAmount();
+    CheckBoxAttrConsume->SetOnSilently(true);
+    return ShowSummary();
   }
   auto& levels = ConfigManager::Instance().GetList<DragonChestLevelConfig>();
   auto next = std::ranges::find_if(

@@ -6,8 +6,6 @@
 #include "engine/ui/Toggle.h"
 #include "ui/UIContext.h"
 
-struct ChestAutoSetting;
-
 // Lets the player set the rules of the automatic mode, and starts it.
 class ChestAutoOpenUIView : public UIView {
   COMPONENT(ChestAutoOpenUIView, UIView)
@@ -19,14 +17,12 @@ class ChestAutoOpenUIView : public UIView {
 
  private:
   void ShowLimits();
-  void BindAttributeList(Dropdown* list, Toggle* filter, int32_t ChestAutoSetting::* wanted,
-                         bool ChestAutoSetting::* enabled);
   void RestoreBoxes();
-  void UpdateAndOr(Toggle* tapped = nullptr);
   bool CheckTicketStop() const;
   bool CheckMonthlyCard() const;
   void ChangeAmount(int32_t step);
   void ShowAmount();
+  void ShowSummary();
   void SaveSettings();
 
   Element<Toggle> CheckBoxAttr1{this, "CheckBoxAttr1"}, CheckBoxAttr2{this, "CheckBoxAttr2"},
@@ -40,7 +36,8 @@ class ChestAutoOpenUIView : public UIView {
       beginBtn{this, "CommitBtn"};
   Element<Text> ConsumeAmountText{this, "ConsumeAmountText"},
       MaxConsumeAmountText{this, "MaxConsumeAmountText"}, MultipleTipText{this, "MultipleTipText"},
-      speedNeeds{this, "speedNeeds"};
+      speedNeeds{this, "speedNeeds"}, ticketNeeds{this, "ticketNeeds"}, summary{this, "summary"};
+  Element<Node> accelerationRow{this, "accelerationRow"};
 
   int32_t amount = 1, maxConsumeCount = 1;  // draws for each kill
   int32_t lowestQuality = 1;                // on the list

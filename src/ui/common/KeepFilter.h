@@ -1,13 +1,16 @@
 #pragma once
 
 #include <algorithm>
+#include <functional>
 #include <string>
 #include <vector>
 
+#include "data/SettingDataManager.h"
 #include "engine/base/Log.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Toggle.h"
+#include "records/Settings.h"
 #include "records/growth/DragonSoul.h"
-
-class Toggle;
 
 // The filter with which an automatic mode decides what is shown to the player, and its controls.
 namespace KeepFilter {
@@ -43,8 +46,45 @@ std::vector<std::string> QualityOptions(int32_t lowest, int32_t highest);
 std::vector<std::string> RateOptions();
 std::vector<std::string> ResistanceOptions();
 
-// While there are two conditions to combine, exactly one of "and" and "or" is ticked: the tapped
-// one, if any. Otherwise neither is.
-void UpdateAndOr(bool hasTwoConditions, Toggle* andBox, Toggle* orBox, Toggle* tapped);
+// Shows a list's stored choice, and stores each new one at once. Where the list belongs to a
+// condition, a wish also ticks its `box`. The list shows its choice also while that is off, since
+// ticking the box applies it.
+template <class Setting>
+void BindList(Dropdown* list, Own<Setting> GameSettingData::* record, int32_t Setting::* choice,
+              Toggle* box = nullptr, bool Setting::* enabled = nullptr) {
+  list->SetIndexSilently((*(Settings().*record)).*choice);
+  list->OnChange([=](int32_t index) {
+    if (box && index > 0) box->SetOn(true);
+    SettingDataManager::Change([&](GameSettingData& all) {
+      Setting& setting = *(all.*record);
+      setting.*choice = index;
+      if (enabled) setting.*enabled = index > 0;
+    });
+  });
+}
+
+// Calls the function when a control below the node has changed, and after the handlers that it has.
+void OnAnyChange(Node* screen, const std::function<void()>& call);
+
+// Lets the player choose between the two tabs while there are two conditions to combine. Otherwise
+// neither is on, and they are hidden.
+void UpdateAndOr(bool hasTwoConditions, Toggle* andTab, Toggle* orTab);
+
+// Names the attributes that a ticked condition asks for. Empty while it is off.
+std::string WishOf(const Toggle* box, const Dropdown* first, const Dropdown* second);
+
+// The controls that say what is kept.
+struct Rules {
+  const Dropdown* quality;
+  const Toggle *power, *either;
+  std::string wish;
+  const Toggle* skillBox = nullptr;
+  const Dropdown* skill = nullptr;
+};
+// "I keep Rare and above with Combo, if it makes me stronger", without a full stop.
+std::string Describe(const Rules& rules);
+
+// Makes an option grey as long as it needs something, and says what that is.
+void ShowNeed(Toggle* box, Text* note, const std::string& need);
 
 }  // namespace KeepFilter

@@ -155,8 +155,10 @@ TEST_F(AutoDigTest, TheSettingsShowWhatIsStored) {
   EXPECT_TRUE(IsTicked("checkBox4OrAttr1") && IsTicked("checkBox4And"));
   Play("tap checkBox4Or");
   EXPECT_FALSE(IsTicked("checkBox4And"));
-  Play("tap checkBox4OrAttr1\ntap checkBox4OrAttr2");
-  EXPECT_FALSE(IsTicked("checkBox4Or"));
+  Play(
+      "expect summary \"with Combo, or if it makes me stronger, and always Tide. I dig until\"\n"
+      "tap checkBox4OrAttr1\ntap checkBox4OrAttr2");
+  EXPECT_FALSE(FindVisible("checkBox4Or"));
   Play(
       "tap btnAutoCommit\nwait 0.5\ntap btnAuto\nuntil dropdownQ\nexpect dropdown1_1 Combo\n"
       "expect dropdown2_2 Tide");

@@ -141,7 +141,7 @@ TEST_F(CardsTest, OpenScreensLearnOfTheLifelongCard) {
       "open DragonSoulAutoOpenUIContext\nuntil CheckBoxAccelrate\nwait 0.3\ntap CheckBoxAccelrate");
   Play("until payBtn");
   BuyLifelongUpTo(711);
-  Play("tap CloseBtn\nuntil \"" + Texts::Get("Souls", "card_opened") + "\" 1");
+  Play("tap CloseBtn\ngone \"Needs the Lifelong Card\" 1");
 }
 
 TEST_F(CardsTest, ACardInTheChatOpensItsPage) {

@@ -225,12 +225,14 @@ TEST_F(SoulBuildTest, StartingSavesWhatTheFilterShows) {
 
   OpenFilter();
   Play("tap CheckBoxPower\nchoose Dropdown1.2 \"Stun Resistance\"");
-  Play("tap CheckOR\ntap CheckOR\ntap CommitBtn");
+  Play("tap CheckOR\ntap CommitBtn");
   EXPECT_EQ(Json::Write(filter), Json::Write(DragonSoulAutoSetting{.quality = 3,
                                                                    .isEnable1 = true,
                                                                    .isPowerUpChecked = true,
                                                                    .isPowerUpCheckedOr = true,
-                                                                   .tertiaryAttribute1 = 4}));
+                                                                   .secondaryAttribute1 = 3,
+                                                                   .tertiaryAttribute1 = 4,
+                                                                   .MainSoulSkillIndex = 2}));
 }
 
 TEST_F(SoulBuildTest, OnlyTheCardDoublesTheSpeed) {
@@ -263,7 +265,7 @@ TEST_F(SoulBuildTest, TheCardOpensTheLockedAutoButton) {
   Client().GotLifelongCard = true;
   Events.Raise(GameEventDef::EVENT_PURCHASE_RIGHT_CARD, Souls::kLifelongCard);
   OpenFilter();
-  Play("expect CheckBoxAccelrateRightText \"has been opened\"");
+  Play("gone \"Needs the Lifelong Card\" 0");
 }
 
 TEST_F(SoulBuildTest, TheServerKeepsItsRules) {
