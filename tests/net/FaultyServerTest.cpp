@@ -1,12 +1,12 @@
 #include <algorithm>
 #include <optional>
 
-#include "foundation/utils/Numbers.h"
 #include "data/DataManager.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Scene.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/Numbers.h"
 #include "net/RequestManager.h"
 #include "net/TcpNetworkClient.h"
 #include "net/commands/Dragons.h"
@@ -118,7 +118,8 @@ TEST_F(FaultyServerTest, ANullDoesNotStandForZeroOrNothing) {
 TEST_F(FaultyServerTest, TheMainScreenOutlivesAStateWithoutAnyRecord) {
   Play("server holes GameInit 1\nstart veteran\nwait 1\nexpect powerText \"0\"");
   PlayerOnServer().Push("AttributeInfoUpdate", Server().AttributeInfo);
-  Play("wait 1\nuntil \"" + Utils::NumberToString(Server().AttributeInfo->BattleValue) + "\"\nserver reinit\nexpect synced");
+  Play("wait 1\nuntil \"" + Utils::NumberToString(Server().AttributeInfo->BattleValue) +
+       "\"\nserver reinit\nexpect synced");
 }
 
 TEST_F(FaultyServerTest, ASaleThatWaitedForTheConnectionTakesItsPieceAway) {

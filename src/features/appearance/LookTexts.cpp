@@ -42,7 +42,8 @@ std::string DescribeEffect(const AppearanceConfig& row) {
   if (!base) return isOwned ? "" : WithLineBreaks(*description);
 
   std::string name = Utils::GetAttributeName2(BonusTypeEnum(base->attribute));
-  if (!isOwned) return Format(WithLineBreaks(*description), Utils::GainText(name, DescribeBonusValue(*base)));
+  if (!isOwned)
+    return Format(WithLineBreaks(*description), Utils::GainText(name, DescribeBonusValue(*base)));
 
   auto look = Player().AppearanceUnlockDict.Get(row.Id);
   auto valueAfter = [&](int32_t upgrades) {

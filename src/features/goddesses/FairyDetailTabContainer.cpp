@@ -204,7 +204,8 @@ void FairyDetailTabContainer::ShowTalents(const FairyDetail& goddess) {
   GoodLevelText->SetText(
       Localize("Godess/sympathy_level", Utils::TryGetValue(row.GoodOpinionLevel, stage)));
   FightTalent1Text->SetText(Goddesses::FirstTalentText(row, stage));
-  FightTalent2Text->SetText(Localize("Godess/fight_talent", Goddesses::SecondTalentText(row, stage)));
+  FightTalent2Text->SetText(
+      Localize("Godess/fight_talent", Goddesses::SecondTalentText(row, stage)));
 }
 
 void FairyDetailTabContainer::ShowCondition(const FairyDetail& goddess) {

@@ -1,12 +1,12 @@
 #include <fmt/format.h>
 
-#include "foundation/utils/Numbers.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Graphic.h"
 #include "features/guildtrial/TrialRules.h"
 #include "features/guildtrial/UnionChallengeBattleUIView.h"
 #include "foundation/config/Guild.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Player.h"
 #include "sandbox/handlers/guildtrial/TrialDay.h"
 #include "sandbox/world/Guilds.h"
@@ -133,7 +133,7 @@ TEST_F(GuildTrialTest, AWatchedFightEndsWithTheServersBoxesAndHealth) {
     return Scene::Find("HealthBarUI")->Find(name)->Get<Image>()->FillAmount();
   };
   float front = fillOf("hpBar") > 0 ? fillOf("hpBar") : fillOf("yellowBar");
-  EXPECT_NEAR(front * 100, double(percent), 1);
+  EXPECT_NEAR(front * 100, share * 100, 1);
 }
 
 TEST_F(GuildTrialTest, TheScreenOutlastsAServerThatFailsIt) {
