@@ -95,7 +95,7 @@ TEST_F(GalleryTest, FindsFaultsOfTheLayout) {
       {"<ClaimButton operation='Close'/>", ""},
       {"<UndoneMark/>", ""},
       {"<ButtonSecond text='Common/claim' operation='Close'/>", "isn't on a gold button"},
-      {"<ButtonPrimary><Text text='Free (1/3)'/></ButtonPrimary>", "can't be pressed"}};
+      {"<Image sprite='button_primary'><Text text='Free (1/3)'/></Image>", "can't be pressed"}};
   for (auto& [content, fault] : cases) {
     Views::Define("Case", "<View><Canvas>" + content + "</Canvas></View>");
     auto faults = FindLayoutFaults(*Views::Make("Case"));
