@@ -41,8 +41,8 @@ void VideoDraw::OnActivate() {
 }
 
 void VideoDraw::OnFrame() {
-  node->GetInParents<ButtonLook>()->Show(CountDrawsLeft() > 0 ? ButtonPaint::Gold
-                                                              : ButtonPaint::Grey);
+  if (auto* look = node->GetInParents<ButtonLook>())
+    look->Show(CountDrawsLeft() > 0 ? ButtonPaint::Gold : ButtonPaint::Grey);
 }
 
 void VideoDraw::OnDeactivate() {
