@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 
 #include "driver/Sight.h"
 #include "engine/ui/Button.h"
@@ -11,6 +12,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextInput.h"
+#include "foundation/utils/Localize.h"
 
 namespace {
 
@@ -92,6 +94,32 @@ bool HasNoUse(const Node& node) {
          ControlAt(ScreenRect(node).Center()) == &node;
 }
 
+bool OffersGift(const Text& label) {
+  std::string text = WithoutMarkup(label.GetText());
+  return std::ranges::any_of(std::array{"Common/claim", "Common/free"}, [&](const char* key) {
+    std::string word = Localize(key);
+    return text == word || text.starts_with(word + " ");
+  });
+}
+
+// What gives something for nothing is gold, or grey as long as it doesn't.
+const char* FindLookFault(const Text& label) {
+  if (!OffersGift(label)) return nullptr;
+  for (const Node* above = label.node; above; above = above->Parent()) {
+    auto* surface = above->Get<Image>();
+    if (!surface || !surface->Sprite()) continue;
+    std::string_view sprite = surface->Sprite()->name;
+    if (!sprite.starts_with("button_")) continue;
+    if (sprite.ends_with("_off")) return nullptr;
+    auto* control = above->GetInParents<Selectable>();
+    if (control && control->Interactable())
+      return sprite == "button_primary" ? nullptr : "isn't on a gold button";
+    bool isShownGrey = control && control->node == above;
+    return isShownGrey ? nullptr : "can't be pressed but isn't grey";
+  }
+  return nullptr;
+}
+
 // What shows beneath a panel that is as wide as the screen but ends within a phone's gesture bar.
 struct Strip {
   std::string panel;
@@ -115,8 +143,9 @@ void CollectFaults(const Node& node, const std::string& path, std::vector<std::s
   auto* group = node.Get<CanvasGroup>();
   if (!node.Active() || (group && group->Alpha() <= 0)) return;
   if (auto* text = node.Get<Text>())
-    if (const char* fault = FindTextFault(*text))
-      faults.push_back(fmt::format("{}: \"{}\" {}", path, WithoutMarkup(text->GetText()), fault));
+    for (const char* fault : {FindTextFault(*text), FindLookFault(*text)})
+      if (fault)
+        faults.push_back(fmt::format("{}: \"{}\" {}", path, WithoutMarkup(text->GetText()), fault));
   if (node.Get<Selectable>() && LiesOutsideScreen(node))
     faults.push_back(path + " lies outside the screen");
   if (HasNoUse(node)) faults.push_back(path + " does nothing when it is tapped");

@@ -6,6 +6,7 @@
 class Node;
 
 // Returns a line for each visible text below `root` that is cut off or leaves its box, for each
-// control that lies outside the screen, for each button without an action, and when both a back
-// arrow and a close button lead out. What can be scrolled into view is no fault.
+// control that lies outside the screen, for each button without an action, when both a back arrow
+// and a close button lead out, and for each "Claim" or "Free" that isn't gold or grey. What can be
+// scrolled into view is no fault.
 std::vector<std::string> FindLayoutFaults(const Node& root);

@@ -91,7 +91,11 @@ TEST_F(GalleryTest, FindsFaultsOfTheLayout) {
        ""},
       {"<Image width='99' height='99'><_Button/></Image>", "does nothing when it is tapped"},
       {arrow + cross, "both a back arrow and a close button"},
-      {arrow + "<Image anchor='fill'/>" + cross, ""}};
+      {arrow + "<Image anchor='fill'/>" + cross, ""},
+      {"<ClaimButton operation='Close'/>", ""},
+      {"<UndoneMark/>", ""},
+      {"<ButtonSecond text='Common/claim' operation='Close'/>", "isn't on a gold button"},
+      {"<Image sprite='button_primary'><Text text='Free (1/3)'/></Image>", "can't be pressed"}};
   for (auto& [content, fault] : cases) {
     Views::Define("Case", "<View><Canvas>" + content + "</Canvas></View>");
     auto faults = FindLayoutFaults(*Views::Make("Case"));

@@ -83,8 +83,8 @@ bool IsGoldButton(const Node& control) { return HasSprite(control, "button_prima
 bool IsPlainButton(const Node& control) { return HasSprite(control, "button_second"); }
 
 bool IsInviting(const Node& control) {
-  constexpr std::string_view kWords[] = {"Free",   "Fight",    "Claim", "Collect", "Assist",
-                                         "Unlock", "Activate", "Wear",  "Deploy",  "Skip"};
+  constexpr std::string_view kWords[] = {"Fight", "Assist", "Unlock", "Activate",
+                                         "Wear",  "Deploy", "Skip"};
   if (IsGoldButton(control)) return true;
   if (Node* shine = control.Parent()->Child("ShineImage")) return shine->Active();
   return IsPlainButton(control) && std::ranges::count(kWords, TextOn(control)) > 0;

@@ -9,6 +9,7 @@
 #include "features/ads/AdManager.h"
 #include "features/ads/AdsController.h"
 #include "net/RequestManager.h"
+#include "ui/widgets/ButtonLook.h"
 
 COMPONENT_SOURCE(VideoDraw)
 
@@ -37,6 +38,11 @@ void VideoDraw::OnActivate() {
     if (self && self->rewardVideo) self->rewardVideo();
   };
   AdManager::Instance().RegisterAdCallback([key = failureText] { Toast::Show(key); }, onClose);
+}
+
+void VideoDraw::OnFrame() {
+  if (auto* look = node->GetInParents<ButtonLook>())
+    look->Show(CountDrawsLeft() > 0 ? ButtonPaint::Gold : ButtonPaint::Grey);
 }
 
 void VideoDraw::OnDeactivate() {

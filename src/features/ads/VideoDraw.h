@@ -12,7 +12,7 @@
 //   videoDraw->CountDrawsLeft = [] { return allowed - used; };
 //   videoDraw->Draw = [this] { Commands::GetTalentByAd(1, ...); };
 //
-// It looks for the button on its own node and above it.
+// It looks for the button on its own node and above it. While a draw is left, the button is gold.
 class VideoDraw : public Component {
   COMPONENT(VideoDraw, Component, source, failureText, outlastsView)
  public:
@@ -26,6 +26,7 @@ class VideoDraw : public Component {
  protected:
   void OnBind() override;
   void OnActivate() override;
+  void OnFrame() override;
   void OnDeactivate() override;
 
  private:

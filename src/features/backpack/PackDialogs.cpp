@@ -6,7 +6,6 @@
 #include "data/replies/Dragons.h"
 #include "engine/ui/ScrollView.h"
 #include "features/backpack/ItemDetailPopups.h"
-#include "features/backpack/SlotLine.h"
 #include "features/runes/RuneInscriptions.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
@@ -21,6 +20,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ChoiceCount.h"
 
 SCREEN_SOURCE(BackpackItemDetailDialogLongUI)
 SCREEN_SOURCE(RuneStoreDetailDialogLongUI)
@@ -136,9 +136,7 @@ bool PackDialog::ItemCanChanged(int32_t propsId, bool plusOne) {
   } else {
     pick->count += plusOne ? 1 : -1;
   }
-  selectedText->SetText(ChangedPicksLine(Count()));
-  bool isFull = Count() == maxCount;
-  ColorSlotLine(*selectedText.Get(), Color::Hex(isFull ? 0xFF0000 : 0xFFFFFF), isFull);
+  ChoiceCount::Show(*selectedText, ChangedPicksLine(Count()), Count() == maxCount);
   return true;
 }
 

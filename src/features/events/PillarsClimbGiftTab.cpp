@@ -1,10 +1,10 @@
 #include "features/events/PillarsClimbGiftTab.h"
 
 #include "features/shop/Spending.h"
-#include "foundation/utils/Localize.h"
 #include "net/commands/Activities.h"
 #include "progress/redpoints/ClaimDots.h"
 #include "records/Shop.h"
+#include "ui/common/LimitText.h"
 
 COMPONENT_SOURCE(PillarsRechargePackageItem)
 COMPONENT_SOURCE(PillarsClimbGiftTab)
@@ -15,8 +15,7 @@ void PillarsRechargePackageItem::Show(const LimitedOffer<RechargeConfig>& offer)
   TitleText->SetText(PackName(row));
   bool isDaily = row.ResetType == kEachDay;
   LimitedTimeText->SetText(
-      Localize(isDaily ? "Common/daily_purchase_restriction_des" : "Events/event_limit",
-               offer.limit - offer.taken));
+      LimitText(isDaily ? LimitPeriod::Day : LimitPeriod::Week, offer.limit - offer.taken));
   LimitedTimeText->node->SetActive(!offer.IsSoldOut() && (isDaily || row.ResetType == kEachEvent));
   PriceText->Show(row);
   RedPoint->SetActive(row.NowPrice == 0);
@@ -31,7 +30,7 @@ void PillarsRechargePackageItem::SetData(const DailyRechargeItemData& data) {
   if (!row) return;
   Show({row, data.Num, row->BuyNum});
   LimitedTimeText->node->SetActive(true);
-  LimitedTimeText->SetText(Format("Daily :{0}", row->BuyNum));
+  LimitedTimeText->SetText(LimitText(LimitPeriod::Day, row->BuyNum));
 }
 
 void PillarsClimbGiftTab::OnStart() {

@@ -15,6 +15,7 @@
 #include "records/CountLeft.h"
 #include "records/Shop.h"
 #include "ui/UIManager.h"
+#include "ui/common/LimitText.h"
 
 COMPONENT_SOURCE(ExchangeActivityItem)
 COMPONENT_SOURCE(SevenDayExchangeTabView)
@@ -37,8 +38,7 @@ void RecountTrialDots() {
 // worth.
 void ShowAsTrialPack(RechargePackageItem& card, int32_t timesBought) {
   const RechargeConfig& row = *card.config;
-  card.LimitedTimeText->SetText(
-      Localize("Common/purchase_remain_des", CountLeft(row.BuyNum, timesBought)));
+  card.LimitedTimeText->SetText(LimitText(LimitPeriod::None, CountLeft(row.BuyNum, timesBought)));
   card.OriginalPriceText->SetText(row.OldPrice);
   card.OriginalPriceText->node->SetActive(row.NowPrice != 0);
   // Chinese names what is left to pay, in tenths.
@@ -56,7 +56,7 @@ void ExchangeActivityItem::Show(const LimitedOffer<ShopConfig>& offer) {
   Prop2->SetData(row.AssetId, row.AssetCount);
   for (PropsWithAnim* cell : {Prop1.Get(), Prop2.Get()}) cell->node->Find("Name")->SetActive(false);
   TitleText->SetText(Localize("Common/exchange_prop", ItemNameOf(row.AssetId)));
-  DiscountText->SetText(Localize("Common/redemptions_progress", offer.taken, offer.limit));
+  DiscountText->SetText(LimitText(LimitPeriod::None, CountLeft(offer.limit, offer.taken)));
   bool isAffordable = HasTokensFor(row);
   Prop1->node->Find("text")->Get<Text>()->SetColor(isAffordable ? priceColor : shortColor);
   RedPoint->SetActive(isAffordable);

@@ -10,17 +10,18 @@
 #include "foundation/config/Activities.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Shop.h"
-#include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/TableTexts.h"
 #include "net/commands/Activities.h"
 #include "progress/quests/GoToTask.h"
 #include "progress/redpoints/ClaimDots.h"
+#include "records/CountLeft.h"
 #include "records/EventTasks.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/TalentTheater.h"
 #include "ui/UIManager.h"
+#include "ui/common/LimitText.h"
 
 COMPONENT_SOURCE(ActivityGiftItem)
 COMPONENT_SOURCE(ActivityTaskItem)
@@ -94,8 +95,10 @@ void ActivityGiftItem::Init(const Ptr<RechargeConfig>& pack, int32_t timesBought
   config = pack;
   bool isFree = pack->NowPrice < 1, isAvailable = timesBought < pack->BuyNum;
   NameText->SetText(PackName(*pack));
-  TipsText->SetText(Localize("ActivityCells/bought", Format("{0}/{1}", timesBought, pack->BuyNum)));
-  TipsText->node->SetActive(isAvailable && !isFree);
+  constexpr int32_t kEachDay = 1;
+  TipsText->SetText(LimitText(pack->ResetType == kEachDay ? LimitPeriod::Day : LimitPeriod::None,
+                              CountLeft(pack->BuyNum, timesBought)));
+  TipsText->node->SetActive(isAvailable);
   PriceText->Show(*pack);
   redDot->SetActive(isAvailable && isFree);
   BuyBtn->node->SetActive(isAvailable);

@@ -5,10 +5,10 @@
 #include "features/packs/PackContents.h"
 #include "features/shop/Spending.h"
 #include "foundation/config/Shop.h"
-#include "foundation/utils/Localize.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
+#include "ui/common/LimitText.h"
 
 SCREEN_SOURCE(BuisinessLimitPack2UI)
 
@@ -49,7 +49,7 @@ void BuisinessLimitPack2UIView::RefreshPage(int32_t index) {
 
 void BuisinessLimitPack2UIView::ShowPurchasesLeft() {
   auto& pack = *values[size_t(carousel->CurrentIndex())];
-  txtLimitBuy->SetText(Localize("Common/purchase_remain_des", pack.BuyLimitTimes));
+  txtLimitBuy->SetText(LimitText(LimitPeriod::None, pack.BuyLimitTimes));
 }
 
 void BuisinessLimitPack2UIView::Buy() {

@@ -7,12 +7,12 @@
 #include "foundation/config/Items.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/GlobalNumber.h"
-#include "foundation/utils/Localize.h"
 #include "net/commands/Shop.h"
 #include "progress/redpoints/ClaimDots.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
+#include "ui/common/LimitText.h"
 
 COMPONENT_SOURCE(DailyRechargeItem)
 SCREEN_SOURCE(BusinessDailyChargeUI)
@@ -23,7 +23,7 @@ void DailyRechargeItem::SetData(int32_t id, bool bought) {
   node->SetActive(isShown);
   if (!isShown) return;
   TitleText->SetText(PackName(*config));
-  LimitedTimeText->SetText(Localize("Common/purchase_remain_des", config->BuyNum));
+  LimitedTimeText->SetText(LimitText(LimitPeriod::Day, config->BuyNum));
   PriceText->Show(*config);
   SoldoutContainer->SetActive(bought);
   AvailableContainer->SetActive(!bought);

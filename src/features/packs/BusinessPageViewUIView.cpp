@@ -9,12 +9,12 @@
 #include "features/packs/PackContents.h"
 #include "features/shop/Spending.h"
 #include "foundation/config/Shop.h"
-#include "foundation/utils/Localize.h"
 #include "net/commands/Shop.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
+#include "ui/common/LimitText.h"
 #include "ui/common/RewardList.h"
 #include "ui/common/ShowRewardsThen.h"
 
@@ -79,13 +79,13 @@ void BusinessPageViewUIView::FillStepPage(LimitedTimePackageView* page,
                                           const Ptr<LimitGiftPack>& pack) {
   auto row = Lookup<RechargeConfig>(pack->Id);
   page->SetPriceTabs(pack->SubRechargeId);
-  page->LimitTimeText->SetText(Localize("Common/purchase_remain_des", pack->BuyLimitTimes));
+  page->LimitTimeText->SetText(LimitText(LimitPeriod::None, pack->BuyLimitTimes));
   page->BuyAllButtonPriceText->Show(*row);
 
   auto onReply = WhileOpen([this, page, id = row->Id] {
     auto now = FirstWith(&LimitGiftPack::Id, id, Player().GiftPacks);
     if (!now || now->IsBuy) return Close();
-    page->LimitTimeText->SetText(Localize("Common/purchase_remain_des", now->BuyLimitTimes));
+    page->LimitTimeText->SetText(LimitText(LimitPeriod::None, now->BuyLimitTimes));
   });
   auto send = [id = row->Id, onReply] { Commands::DragonCrystalPay(id, {}, onReply); };
   std::string name = PackName(*Lookup<RechargeConfig>(pack->SubRechargeId[0]));

@@ -5,11 +5,11 @@
 #include "features/shop/Spending.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Shop.h"
-#include "foundation/utils/Localize.h"
 #include "net/commands/Shop.h"
 #include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Shop.h"
+#include "ui/common/LimitText.h"
 #include "ui/common/RewardList.h"
 
 COMPONENT_SOURCE(FirstChargePackageItem)
@@ -19,7 +19,7 @@ void FirstChargePackageItem::Show(const FirstChargePackage& package) {
   const RechargeConfig& row = *package.config;
   Sold->SetActive(package.left == 0);
   BuyBtn->SetActive(package.left > 0);
-  TipsText->SetText(Localize("Common/purchase_remain_des", package.left));
+  TipsText->SetText(LimitText(LimitPeriod::None, package.left));
   PriceText->Show(row);
   NameText->SetText(PackName(row));
   RewardList contents(row.DropItem);

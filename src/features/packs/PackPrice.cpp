@@ -3,11 +3,15 @@
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
+#include "ui/widgets/ButtonLook.h"
 
 COMPONENT_SOURCE(PackPriceLabel)
 
 void PackPriceLabel::Show(const RechargeConfig& pack) {
-  if (pack.NowPrice < 1) return ShowWord(Localize("Common/free"));
+  bool isFree = pack.NowPrice < 1;
+  if (auto* look = node->GetInParents<ButtonLook>())
+    look->Show(isFree ? ButtonPaint::Gold : ButtonPaint::Own);
+  if (isFree) return ShowWord(Localize("Common/free"));
   cost->ShowCost(Props::StarDiamonds, pack.NowPrice);
   cost->node->SetActive(true);
   word->node->SetActive(false);

@@ -6,7 +6,8 @@
 
 struct RechargeConfig;
 
-// What a pack costs, marked while the player has too few star diamonds: the view <PackPrice/>.
+// What a pack costs, marked while the player has too few star diamonds: the view <PackPrice/>. The
+// button of a free pack is gold.
 class PackPriceLabel : public ElementHost {
   COMPONENT(PackPriceLabel, ElementHost)
  public:

@@ -2,20 +2,18 @@
 
 #include <algorithm>
 
-#include "engine/base/Format.h"
-#include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
 #include "engine/ui/Views.h"
 #include "features/packs/PackContents.h"
 #include "features/packs/RechargeItemSelectDialogUIView.h"
 #include "features/shop/Spending.h"
 #include "foundation/config/Shop.h"
-#include "foundation/utils/Localize.h"
 #include "foundation/utils/Words.h"
 #include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Shop.h"
 #include "ui/UIManager.h"
+#include "ui/common/LimitText.h"
 
 COMPONENT_SOURCE(RechargePackageItem)
 COMPONENT_SOURCE(PackCardList)
@@ -33,9 +31,7 @@ void RechargePackageItem::SetData(const Ptr<DailyRechargeItemData>& data) {
   if (!config) return;
 
   TitleText->SetText(PackName(*config));
-  std::string limit = Format("{0}/{1}", CountLeft(config->BuyNum, data->Num), config->BuyNum);
-  LimitedTimeText->SetText(Localize("Common/daily_limit_purchase_des") + limit);
-  Log::Debug("LIMIT: {}", limit);
+  LimitedTimeText->SetText(LimitText(LimitPeriod::Day, CountLeft(config->BuyNum, data->Num)));
 
   bool isFree = config->NowPrice == 0;
   OriginalPriceText->node->SetActive(false);

@@ -6,10 +6,10 @@
 #include "engine/base/Log.h"
 #include "features/shop/Spending.h"
 #include "foundation/config/Shop.h"
-#include "foundation/utils/Localize.h"
 #include "net/commands/Shop.h"
 #include "records/Lookup.h"
 #include "records/Shop.h"
+#include "ui/common/LimitText.h"
 
 SCREEN_SOURCE(TreasurePackageUI)
 
@@ -37,7 +37,7 @@ void TreasurePackageUIView::FillPage() {
 }
 
 void TreasurePackageUIView::OnPackReported(const Ptr<LimitGiftPack>& pack) {
-  page->TimeText->SetText(Localize("Common/daily_limit_purchase_des") + (pack->IsBuy ? "0" : "1"));
+  page->TimeText->SetText(LimitText(LimitPeriod::Day, pack->IsBuy ? 0 : 1));
   page->BuyButton->node->SetActive(!pack->IsBuy);
   page->Purchased->SetActive(pack->IsBuy);
   if (!pack->IsBuy) BuyPackData = pack;

@@ -2,33 +2,12 @@
 
 #include "features/shop/StoreConfirmDialogUIView.h"
 #include "foundation/config/Items.h"
-#include "foundation/utils/Localize.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/guild/Guild.h"
 #include "ui/UIManager.h"
+#include "ui/common/LimitText.h"
 #include "ui/common/ShowRewardsThen.h"
-
-namespace {
-
-struct LimitTexts {
-  const char *left, *full;
-};
-
-LimitTexts TextsOfLimit(int32_t limitType) {
-  constexpr int32_t kWeekly = 2, kMonthly = 3;
-  switch (limitType) {
-    case kWeekly: return {"Common/weekly_purchase_restriction_des", "Shop/weekly_limit"};
-    case kMonthly: return {"Common/monthly_purchase_restriction_des", "Shop/monthly_limit"};
-    default: return {"Common/daily_purchase_restriction_des", "Shop/daily_limit"};
-  }
-}
-
-}  // namespace
-
-std::string PurchasesLeftText(const UnionDailyShop& goods) {
-  return Localize(TextsOfLimit(goods.LimitType).left, goods.LimitCount);
-}
 
 void StoreShelf::OnStart() {
   unionDailyShops.OnFill([this](StoreItem& card, const Ptr<UnionDailyShop>& goods) {
@@ -51,15 +30,10 @@ void StoreShelf::Reload() {
   }));
 }
 
-bool StoreShelf::IsSoldOut(const UnionDailyShop& goods) const {
-  return goods.LimitType > 0 && goods.LimitCount == 0;
-}
+int32_t StoreShelf::PurchasesLeft(const UnionDailyShop& goods) const { return goods.LimitCount; }
 
-std::string StoreShelf::LimitText(const UnionDailyShop& goods) const {
-  if (goods.LimitType == 0) return "";
-  if (!IsSoldOut(goods)) return PurchasesLeftText(goods);
-  int32_t limit = FullLimit(goods);
-  return limit > 0 ? Localize(TextsOfLimit(goods.LimitType).full, limit) : "";
+bool StoreShelf::IsSoldOut(const UnionDailyShop& goods) const {
+  return goods.LimitType > 0 && PurchasesLeft(goods) == 0;
 }
 
 void StoreShelf::FillCard(StoreItem& card, const UnionDailyShop& goods) const {
@@ -70,7 +44,9 @@ void StoreShelf::FillCard(StoreItem& card, const UnionDailyShop& goods) const {
   } else {
     return;
   }
-  card.LimitTypeBuy->SetText(LimitText(goods));
+  auto period = LimitPeriod(goods.LimitType);
+  card.LimitTypeBuy->SetText(period == LimitPeriod::None ? ""
+                                                         : LimitText(period, PurchasesLeft(goods)));
 }
 
 void StoreShelf::AskQuantity(const Ptr<UnionDailyShop>& goods) {

@@ -9,9 +9,6 @@
 
 struct AssertUpdate;
 
-// "Today: 3 left", or the same for the week or the month.
-std::string PurchasesLeftText(const UnionDailyShop& goods);
-
 // The goods of a store: asks for them when it is first shown, sells them through the quantity
 // dialog, and asks again after each purchase. A store derives from it, names its two commands, and
 // stands on a node that holds a <StoreShelves/>.
@@ -25,15 +22,14 @@ class StoreShelf : public UIView {
 
   virtual void RequestGoods(OnReply<Goods> onReply) = 0;
   virtual void RequestPurchase(int32_t configId, int64_t count, OnReply<Gains> onReply) = 0;
-  // The limit of a whole period, which a sold-out card names.
-  virtual int32_t FullLimit(const UnionDailyShop& goods) const = 0;
 
-  // By default a row's `LimitCount` is the number of purchases that are left.
-  virtual bool IsSoldOut(const UnionDailyShop& goods) const;
-  virtual std::string LimitText(const UnionDailyShop& goods) const;
+  // By default a row's `LimitCount`.
+  virtual int32_t PurchasesLeft(const UnionDailyShop& goods) const;
   virtual void FillCard(StoreItem& card, const UnionDailyShop& goods) const;
   // The weekly dot that leads to the store, if it has one: see DearestOffer.
   virtual RedPointConst Dot() const { return RedPointConst::None; }
+
+  bool IsSoldOut(const UnionDailyShop& goods) const;
 
  private:
   void Reload();

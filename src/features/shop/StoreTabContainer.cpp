@@ -1,9 +1,7 @@
 #include "features/shop/StoreTabContainer.h"
 
-#include "foundation/config/Shop.h"
 #include "net/commands/Shop.h"
 #include "records/Common.h"
-#include "records/Lookup.h"
 #include "records/guild/Guild.h"
 
 COMPONENT_SOURCE(StoreTabContainer)
@@ -16,11 +14,6 @@ void StoreTabContainer::RequestGoods(OnReply<Goods> onReply) {
 
 void StoreTabContainer::RequestPurchase(int32_t configId, int64_t count, OnReply<Gains> onReply) {
   Commands::BuyDiamondShopItem(configId, count, std::move(onReply));
-}
-
-int32_t StoreTabContainer::FullLimit(const UnionDailyShop& goods) const {
-  auto& row = Lookup<ShopConfig>(goods.ConfigId);
-  return row ? row->LimitCount : 0;
 }
 
 void PlainStoreShelf::FillCard(StoreItem& card, const UnionDailyShop& goods) const {

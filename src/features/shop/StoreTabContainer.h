@@ -9,7 +9,6 @@ class StoreTabContainer : public StoreShelf {
  protected:
   void RequestGoods(OnReply<Goods> onReply) override;
   void RequestPurchase(int32_t configId, int64_t count, OnReply<Gains> onReply) override;
-  int32_t FullLimit(const UnionDailyShop& goods) const override;
   RedPointConst Dot() const override { return RedPointConst::Shop_Store; }
 };
 

@@ -4,7 +4,6 @@
 #include <tuple>
 
 #include "data/DataManager.h"
-#include "features/shop/StoreShelf.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
@@ -14,6 +13,7 @@
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "ui/UIManager.h"
+#include "ui/common/LimitText.h"
 #include "ui/common/ShowRewardsThen.h"
 
 COMPONENT_SOURCE(UnionStoreItem)
@@ -24,7 +24,7 @@ namespace {
 
 void SetLimitPurchase(Text& label, const UnionDailyShop& goods) {
   label.node->SetActive(goods.LimitType != 0);
-  label.SetText(PurchasesLeftText(goods));
+  label.SetText(LimitText(LimitPeriod(goods.LimitType), goods.LimitCount));
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ChoiceCount.h"
 
 COMPONENT_SOURCE(TalentActivityTheatePickItem)
 SCREEN_SOURCE(TalentActivityTheatePickUI)
@@ -71,7 +72,8 @@ void TalentActivityTheatePickUIView::TogglePick(int32_t talentId) {
 
 void TalentActivityTheatePickUIView::Rebuild() {
   talents.Show(Theater::TalentsInPickOrder(Player(), PickedTalentIds));
-  noteText->SetText(Localize("Theater/pick_note", int32_t(PickedTalentIds.size()), Count));
+  auto picked = int32_t(PickedTalentIds.size());
+  ChoiceCount::Show(*noteText, Localize("Theater/pick_note", picked, Count), picked == Count);
 }
 
 void TalentActivityTheatePickUIView::Confirm() {

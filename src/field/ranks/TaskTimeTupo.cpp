@@ -52,7 +52,7 @@ void TaskTimeTupo::Progressing(float aspect, const std::string& aspectStr) {
 
 void TaskTimeTupo::IsFinished() {
   ShowState(true, false);
-  StateText->SetText("<color=#FFD24A>" + Localize("Ranks/available") + "</color>");
+  StateText->SetText("");  // the claim button shows in its place
 }
 
 void TaskTimeTupo::IsClaimed() {

@@ -17,6 +17,7 @@
 #include "records/modes/PeakRules.h"
 #include "ui/UIManager.h"
 #include "ui/common/BuyConfirmView.h"
+#include "ui/common/LimitText.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(GeneralAssetBar)
@@ -91,7 +92,6 @@ void TopBattleTicketBar::ShowMore() {
   offer->LimitType = 1;
   offer->IsUnlock = true;
   UIContext* opened = UIManager::Instance().OpenScreen(
-      dialog, Arguments::Of(offer, Lookup<PropsConfig>(resId),
-                            Localize("Common/purchase_remain_des", left)));
+      dialog, Arguments::Of(offer, Lookup<PropsConfig>(resId), LimitText(LimitPeriod::Day, left)));
   BuyConfirmView::WhenChosen(opened, this, BuyPeakTickets);
 }

@@ -23,7 +23,7 @@ TEST_F(MedalShopTest, ARowCountsDownAndSellsOut) {
           tap PurchaseBtn
           expect sent BuyBattleCurrencyShopItem "2902,1"
           until RewardUIView
-          until "Left: 2/3"
+          until "Today: 2 left"
           wait 1.5
           tap RewardUIView/CloseBtn
           gone RewardUIView
@@ -33,7 +33,7 @@ TEST_F(MedalShopTest, ARowCountsDownAndSellsOut) {
           tap AddBtn
           tap PurchaseBtn
           expect sent BuyBattleCurrencyShopItem "2902,2"
-          until "3 a day"
+          until "Today: 0 left"
           until SoldOutContainer
           expect synced)");
   EXPECT_EQ(PlayerOnServer().Count(Props::WarMedal), 10);

@@ -67,12 +67,17 @@ TEST_F(ActivityCellsTest, APackShowsItsPriceUntilItIsSoldOut) {
   auto shown = [&] { return Shown({"BuyBtn", "TipsText", "redDot", "Bought"}); };
   gift->Init(pack, 2);
   EXPECT_EQ(shown(), "BuyBtn TipsText");
-  EXPECT_EQ(TextOf("TipsText"), "Bought: 2/3");
+  EXPECT_EQ(TextOf("TipsText"), "1 left");
   EXPECT_EQ(TextOf("number"), std::to_string(pack->NowPrice));
   pack->NowPrice = 0;
   gift->Init(pack, 2);
-  EXPECT_EQ(shown(), "BuyBtn redDot");
+  EXPECT_EQ(shown(), "BuyBtn TipsText redDot");
   EXPECT_EQ(TextOf("word"), "Free");
+  auto& look = gift->node->Find("BuyBtn")->Get<Image>()->Sprite();
+  EXPECT_EQ(look->name, "button_primary");
+  pack->NowPrice = 5;
+  gift->Init(pack, 2);
+  EXPECT_EQ(look->name, "button_second");
   gift->Init(pack, 3);
   EXPECT_EQ(shown(), "Bought");
 }

@@ -114,7 +114,7 @@ TEST_F(WarSpoilsTest, TheBlackMarketSellsOutAndSendsNothingWithoutScales) {
   RefusalOf("DKBuyShopItem", {"1", "5"});
   PlayerOnServer().Add(kDragonScale, -PlayerOnServer().Count(kDragonScale));
   Play("open DKBlackMarketUIContext\nuntil SoldOutContainer\nwait 0.5");
-  EXPECT_EQ(TextOn("LimitTypeBuy"), "5 a day");
+  EXPECT_EQ(TextOn("LimitTypeBuy"), "Today: 0 left");
   Play("tap BuyBtn\nuntil PurchaseBtn\nwait 0.5\ntap PurchaseBtn\nuntil \"Win fights and hold\"");
   EXPECT_TRUE(Sent("DKBuyShopItem").empty());
 }

@@ -134,9 +134,13 @@ TEST_F(SummonTest, VideoDrawsRunOutAndComeBackTheNextDay) {
   Play("server reinit\nexpect synced");
   OpenSummon();
   EXPECT_FALSE(HasDot(RedPointConst::Territory_Genie_CALL_AD));
-  Play("tap FreeBtn\nuntil \"No free uses are left today\"\nskip 1d\nwait 0.5\nexpect synced");
+  auto& look = FindVisible("FreeBtn")->Get<Image>()->Sprite();
+  Play("tap FreeBtn\nuntil \"No free uses are left today\"");
+  EXPECT_EQ(look->name, "button_primary_off");
+  Play("skip 1d\nwait 0.5\nexpect synced");
   Play("expect FreeText \"(3/3)\"");
   EXPECT_TRUE(HasDot(RedPointConst::Territory_Genie_CALL_AD));
+  EXPECT_EQ(look->name, "button_primary");
 }
 
 TEST_F(SummonTest, ButtonsWaitForASlowServerAndOutliveALostRequest) {

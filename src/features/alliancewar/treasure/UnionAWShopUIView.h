@@ -10,9 +10,7 @@ class AWStoreTabContainer : public StoreShelf {
  protected:
   void RequestGoods(OnReply<Goods> onReply) override;
   void RequestPurchase(int32_t configId, int64_t count, OnReply<Gains> onReply) override;
-  int32_t FullLimit(const UnionDailyShop& goods) const override;
-  bool IsSoldOut(const UnionDailyShop& goods) const override;
-  std::string LimitText(const UnionDailyShop& goods) const override;
+  int32_t PurchasesLeft(const UnionDailyShop& goods) const override;
   RedPointConst Dot() const override { return RedPointConst::AllianceWarStore; }
 };
 

@@ -11,6 +11,7 @@
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "records/Player.h"
+#include "ui/widgets/ButtonLook.h"
 
 COMPONENT_SOURCE(FuBenDetailListItem)
 
@@ -51,6 +52,7 @@ void FuBenDetailListItem::Show(const LairLevel& level) {
 void FuBenDetailListItem::ShowSweep(const EggDungeonConfig& row) {
   bool isFree = DungeonTries::Sweeps() == 0;
   quickTimeText->SetText(Localize("Common/remain_challenge", DungeonTries::SweepsLeft()));
+  quickBtn->Get<ButtonLook>()->Show(isFree ? ButtonPaint::Gold : ButtonPaint::Own);
   btnRedPoint->SetActive(isFree);
   quickFreeBtnText->SetActive(isFree);
   quickBtnTextRoot->node->SetActive(!isFree);

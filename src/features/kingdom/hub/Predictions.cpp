@@ -13,6 +13,7 @@
 #include "records/guild/Guild.h"
 #include "ui/OpenScreen.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ChoiceCount.h"
 
 COMPONENT_SOURCE(DKPredictTop3Union)
 COMPONENT_SOURCE(DKPredictionClanItem)
@@ -139,7 +140,9 @@ void DKPredictionPopupUIView::ShowPredictions() {
 void DKPredictionPopupUIView::UpdateUnion(const Ptr<DKPredictionDataCollection>& data) {
   if (!data) return;
   auto chosen = std::ranges::count_if(data->MyPrediction, [](auto& id) { return !id.empty(); });
-  description->SetText(Localize("DezariDozeror/dk_prediction_describe1", int64_t(chosen)));
+  ChoiceCount::Show(*description,
+                    Localize("DezariDozeror/dk_prediction_describe1", int64_t(chosen)),
+                    chosen == 3);
   for (DKPredictTop3Union* slot : {top1.Get(), top2.Get(), top3.Get()}) slot->Init(*data);
   predictionItemHolder.Show(data->AllPredictions);
   popUpSelectUnion->ShowGuilds(data->AllPredictions);
