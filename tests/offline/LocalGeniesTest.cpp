@@ -87,7 +87,7 @@ TEST_F(LocalGeniesTest, WithoutItsBattleGenieTheBagStillListsTheBestFirst) {
           gone SkillDesc 0
           tap ListContent/item 1
           expect genieNameText Pyre
-          expect SkillDesc "125.0%")");
+          expect SkillDesc "125%")");
   std::vector<std::string> stars;
   for (Node* star : FindVisible("starImages")->Children())
     stars.push_back(Print(star->Get<Image>()->Sprite()));

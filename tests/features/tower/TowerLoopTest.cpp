@@ -145,7 +145,7 @@ TEST_F(TowerLoopTest, TheScreenCanShowTheDragonAndExplainABuff) {
   DungeonMainUIView::onClickBtnItem(buff, Scene::Find("btnAllBuff"));
   Play(R"(until DescriptionText
           expect DescriptionText "Attack +9%"
-          expect AmountText "Level 3")");
+          expect AmountText "Lv3")");
 }
 
 }  // namespace
