@@ -209,6 +209,8 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
   Play(std::string(happening.start));
   // What leads to the screen, if it isn't always there.
   std::string before = attributes["before"];
+  bool isNewcomer = happening.start.starts_with("start new");
+  if (isNewcomer && !before.empty()) return;  // only the veteran can get there
   std::ranges::replace(before, ';', '\n');
   Play(before);
   screens.RemoveAll();

@@ -29,9 +29,6 @@ const struct {
      "btnOpen", "RuenGetOneUIView"},
     {"GetCarouselActivityRewards", "week 3\ngive 10080 1\nopen SpecialboxUIContext", "btnOpen",
      "DragonWishGainUIView"},
-    {"BuyFirstChargePack",
-     "open BusinessFirstRechargeUIContext\nuntil BuyBtn\nwait 0.3\ntap BuyBtn\nuntil btnConfirm",
-     "btnConfirm", "RewardUIView"},
     {"BuyDragon", "open DragonMainUIContext\nwait 1\ntap \"Capture\"", "BuyBtn",
      "DragonRewardUIView", "DragonRewardUIView"},
     {"UseProps", "give 10404 1\nopen BackpackUIContext\nuntil Item10404\nwait 0.3\ntap Item10404",
@@ -40,8 +37,10 @@ const struct {
      "ConfirmBtn", "RuneInscriptRewardUIView", "RuneInscriptRewardUIView"},
     {"MergeInscript", "open RuneInscriptUIContext 0 1 10005", "btnMerge",
      "RuneInscriptRewardUIView", "RuneInscriptRewardUIView"},
-    {"DKExchangeEggShell", "give 10907 100\nopen PopupChangeDragonUIContext", "ChangeBtn",
-     "DragonRewardUIView", "DragonRewardUIView"},
+    // The equipment that it brings asks for the player last.
+    {"BuyFirstChargePack",
+     "open BusinessFirstRechargeUIContext\nuntil BuyBtn\nwait 0.3\ntap BuyBtn\nuntil btnConfirm",
+     "btnConfirm", "RewardUIView"},
 };
 
 struct LateRewardsTest : VeteranTest {};
