@@ -105,6 +105,7 @@ int32_t DungeonData::GetResidueNum() const {
 void DungeonData::UsePick() {
   if (!InfoData) return;
   ++InfoData->AdditionSelectedNum;
+  InfoData->Temp = kEmpty;
   Events.Raise(GameEventDef::EVENT_DUNGEON_PICK_USED);
 }
 

@@ -9,10 +9,6 @@
 struct AssertUpdate;
 struct DeviceChoices;
 
-namespace Symbol {
-struct Inscript;
-}  // namespace Symbol
-
 // What the player's state needs from the screens. Supplied by ui/.
 namespace DataHooks {
 
@@ -24,7 +20,6 @@ inline Hook<void()> CloseAllScreens;
 inline Hook<void(int32_t propsId, int64_t neededCount)> ShowPropsGuide;
 inline Hook<void()> ShowOneStrikeBattle;
 inline Hook<void(const List<Ptr<AssertUpdate>>& rewards)> ShowWorldBossRewards;
-inline Hook<void(const List<Ptr<Symbol::Inscript>>& inscripts)> ShowInscriptRewards;
 
 // The choices on this device, and what saves them. Supplied by offline/.
 inline Hook<DeviceChoices*()> FindDeviceChoices;

@@ -122,7 +122,9 @@ struct SentCommand {
       isGivenUp = true;
       message = DescribeLoss();
     }
-    if (onLoss && (isGivenUp || code == TcpNetworkClient::kUnreadableReply)) onLoss();
+    bool isDoneUnseen = isGivenUp || code == TcpNetworkClient::kUnreadableReply;
+    if (isDoneUnseen && !row.options.isQuery) NetHooks::NoteLostCommand();
+    if (isDoneUnseen && onLoss) onLoss();
     if (isPolledQuery) message.clear();
     if (onError) {
       onError(code, message);

@@ -21,6 +21,8 @@ inline Hook<int32_t()> GetOpenValley;  // the entry of the open dragon valley, o
 inline Hook<void(const std::string& requestId)> BeginWait, EndWait;
 inline Hook<void()> BeginReconnectWait, EndReconnectWait, EndAllWaits;
 inline Hook<void(const std::string& message)> ShowRefusal;
+// Nobody knows whether the server has carried out what the player has just asked for.
+inline Hook<void()> NoteLostCommand;
 // After a refusal or a reconnect, what the screens show may differ from what the server knows.
 inline Hook<void()> OutdatePages;
 

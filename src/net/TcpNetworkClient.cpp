@@ -157,7 +157,9 @@ void FailWithoutReply(const std::vector<Request*>& given) {
     request->hasEnded = true;
     calls.push_back([end = std::exchange(request->handlers.end, nullptr),
                      error = std::exchange(request->handlers.error, nullptr),
-                     failure = request->failure, message = request->message] {
+                     failure = request->failure, message = request->message,
+                     cause = request->cause] {
+      Acting acting(cause);
       CallGuarded(end);
       CallGuarded(error, failure, message);
     });

@@ -5,6 +5,7 @@
 #include "net/Hooks.h"
 #include "records/ItemUsage.h"
 #include "records/Lookup.h"
+#include "ui/LostCommands.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/TipsUIView.h"
@@ -53,11 +54,6 @@ void ShowWorldBossRewards(const List<Ptr<AssertUpdate>>& rewards) {
   UIManager::Instance().OpenScreen("WorldBossGetRewardUIContext", Arguments::Of(rewards));
 }
 
-void ShowInscriptRewards(const List<Ptr<Symbol::Inscript>>& inscripts) {
-  UIManager::Instance().OpenScreen("RuneInscriptRewardUIContext",
-                                   Arguments::Of(int32_t(1), inscripts));
-}
-
 const OnHook screenHooks[] = {
     {NetHooks::BeginWait,
      [](const std::string& id) { NetLoadingUI::ShowLoading(id, kOverlayDelay, kOverlaySeconds); }},
@@ -67,13 +63,13 @@ const OnHook screenHooks[] = {
     {NetHooks::EndReconnectWait, [] { NetLoadingUI::HideLoading(NetLoadingUI::kReconnect); }},
     {NetHooks::EndAllWaits, NetLoadingUI::Clear},
     {NetHooks::ShowRefusal, ShowPlainToast},
+    {NetHooks::NoteLostCommand, LostCommands::Note},
     {NetHooks::OutdatePages, Pages::Outdate},
     {DataHooks::ShowToast, ShowPlainToast},
     {DataHooks::ShowNotice, ShowNotice},
     {DataHooks::CloseAllScreens, [] { UIManager::Instance().ClearUIAll(); }},
     {DataHooks::ShowPropsGuide, ShowPropsGuide},
     {DataHooks::ShowWorldBossRewards, ShowWorldBossRewards},
-    {DataHooks::ShowInscriptRewards, ShowInscriptRewards},
 };
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/assets/Delivery.h"
 #include "engine/base/Guard.h"
 #include "engine/ui/Views.h"
+#include "ui/LostCommands.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
@@ -33,7 +34,7 @@ void UIView::Close() {
 }
 
 void UIView::CloseAsGone(std::string_view message) {
-  Toast::Show(message);
+  if (!LostCommands::HaveComeFrom(Context.Get())) Toast::Show(message);
   Close();
 }
 

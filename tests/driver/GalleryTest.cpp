@@ -167,7 +167,7 @@ void ExpectNamesShownAsTyped() {
 // In both languages, and in the two shapes between which most phones lie. The tall one has a notch
 // and a gesture bar.
 void InspectScreensOf(const std::string& feature, GameTest& test) {
-  auto screens = Gallery::Screens();
+  auto screens = Gallery::ScreensInVisitingOrder();
   std::erase_if(screens, [&](auto* each) { return Gallery::FeatureOf(*each) != feature; });
   if (screens.empty()) return;
   for (auto [locale, height, notch, bar] :

@@ -209,6 +209,8 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
   Play(std::string(happening.start));
   // What leads to the screen, if it isn't always there.
   std::string before = attributes["before"];
+  bool isNewcomer = happening.start.starts_with("start new");
+  if (isNewcomer && !before.empty()) return;  // only the veteran can get there
   std::ranges::replace(before, ';', '\n');
   Play(before);
   screens.RemoveAll();
@@ -255,16 +257,19 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
 
 INSTANTIATE_TEST_SUITE_P(
     Each, OpenPagesLongTest,
-    testing::Combine(
-        testing::ValuesIn(Gallery::Screens()),
-        testing::Values(Happening{"Hours", "skip 3h"}, Happening{"Day", "skip 1d"},
-                        Happening{
-                            .name = "NewState", .online = "server reinit", .changesNothing = true},
-                        Happening{"EventsEnd", "week 1", "", "start veteran\nweek 1"},
-                        Happening{"Reconnect", "server disconnect 1",
-                                  "skip 1d\nfinish rank\ngive 10001 5000\n"
-                                  "give 10002 500"},
-                        Happening{.name = "OwnReply", .online = "", .losesOwnReply = true})),
+    testing::Combine(testing::ValuesIn(Gallery::Screens()),
+                     testing::Values(Happening{"Hours", "skip 3h"}, Happening{"Day", "skip 1d"},
+                                     Happening{.name = "NewState",
+                                               .online = "server reinit",
+                                               .changesNothing = true},
+                                     Happening{"EventsEnd", "week 1", "", "start veteran\nweek 1"},
+                                     Happening{"Reconnect", "server disconnect 1",
+                                               "skip 1d\nfinish rank\ngive 10001 5000\n"
+                                               "give 10002 500"},
+                                     Happening{.name = "OwnReply", .losesOwnReply = true},
+                                     Happening{.name = "NewcomersOwnReply",
+                                               .start = "start new\ngain 13 levels",
+                                               .losesOwnReply = true})),
     [](auto& test) {
       return std::string(std::get<0>(test.param)->name) + std::get<1>(test.param).name;
     });

@@ -9,6 +9,7 @@ namespace {
 // button's screen has gone.
 const struct {
   const char *command, *way, *button, *shown;
+  const char* afterLoss = "RewardUIView";
 } kClaims[] = {
     {"GetMainTaskReward", "", "\"Claim\"", "RewardUIView"},
     {"FairyTravel", "open FairyUIContext \"Study Tour\"", "GoBtn", "FairyGetRewardUIView"},
@@ -28,6 +29,15 @@ const struct {
      "btnOpen", "RuenGetOneUIView"},
     {"GetCarouselActivityRewards", "week 3\ngive 10080 1\nopen SpecialboxUIContext", "btnOpen",
      "DragonWishGainUIView"},
+    {"BuyDragon", "open DragonMainUIContext\nwait 1\ntap \"Capture\"", "BuyBtn",
+     "DragonRewardUIView", "DragonRewardUIView"},
+    {"UseProps", "give 10404 1\nopen BackpackUIContext\nuntil Item10404\nwait 0.3\ntap Item10404",
+     "ConfirmBtn", "RewardUIView", "DragonRewardUIView"},
+    {"UseProps", "give 10406 1\nopen BackpackUIContext\nuntil Item10406\nwait 0.3\ntap Item10406",
+     "ConfirmBtn", "RuneInscriptRewardUIView", "RuneInscriptRewardUIView"},
+    {"MergeInscript", "open RuneInscriptUIContext 0 1 10005", "btnMerge",
+     "RuneInscriptRewardUIView", "RuneInscriptRewardUIView"},
+    // The equipment that it brings asks for the player last.
     {"BuyFirstChargePack",
      "open BusinessFirstRechargeUIContext\nuntil BuyBtn\nwait 0.3\ntap BuyBtn\nuntil btnConfirm",
      "btnConfirm", "RewardUIView"},
@@ -41,7 +51,7 @@ TEST_F(LateRewardsTest, WhoseReplyIsLostAreShownOnceTheNewStateIsThere) {
     Play(each.way);
     Play(Format("until {0}\nwait 0.3\nserver lose {1} 1\ntap {0}\nexpect sent {1}", each.button,
                 each.command));
-    Play("until RewardUIView 20");
+    Play(Format("until {0} 20", each.afterLoss));
     UIManager::Instance().RemoveAll();
     Play("wait 1");
   }
@@ -59,6 +69,24 @@ TEST_F(LateRewardsTest, WhoLeavesTheScreenBeforeTheReplyStillSeesWhatItBrought) 
     Play(Format("until {0} 3", each.shown));
     UIManager::Instance().RemoveAll();
     Play("wait 1");
+  }
+}
+
+TEST_F(LateRewardsTest, ADialogWhoseDeedWasDoneUnseenClosesWithoutAWord) {
+  const struct {
+    const char *command, *dialog, *button, *word;
+  } kDeeds[] = {
+      {"SellDragon", "GenieSellUIContext 10", "SellBtn", "\"This is no longer there\""},
+      {"ResetDragonLevel", "GenieResetUIContext 4", "ResetBtn", "\"lowest level\""},
+  };
+  for (auto& each : kDeeds) {
+    SCOPED_TRACE(each.command);
+    Play(Format("open {1}\nuntil {2}\nwait 0.3\nserver lose {0} 1\ntap {2}\nexpect sent {0}",
+                each.command, each.dialog, each.button));
+    EXPECT_FALSE(PassUntil([&] { return FindVisible(each.word); }, 20));
+    Play(Format("gone {0} 0", each.button));
+    EXPECT_TRUE(FindVisible("RewardUIView"));
+    UIManager::Instance().RemoveAll();
   }
 }
 

@@ -49,6 +49,10 @@ const OnSuccess storePassedRun(QuickChallengeDungeonTower, [](const Ptr<DungeonI
   DungeonData::Instance().SetConfig(run);
 });
 
+const OnSuccess storeOffers(BuildAdditions, [](const List<RunBuff>& offers) {
+  if (auto& run = DungeonData::Instance().InfoData) run->Temp = offers;
+});
+
 // How many picks this has used is only known from the next record.
 const OnSuccess addAutomaticBuffs(AutoSelectAddition,
                                   [](const List<RunBuff>& gained, const List<std::string>&) {

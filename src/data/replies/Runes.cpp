@@ -1,7 +1,6 @@
 #include "data/replies/Runes.h"
 
 #include "data/Editing.h"
-#include "data/Hooks.h"
 #include "data/StateChanges.h"
 #include "data/replies/Counts.h"
 #include "engine/base/EventBus.h"
@@ -105,7 +104,6 @@ const OnSuccess setupInscript(SetupInscript,
                                 AnnounceSocket(symbolId);
                               });
 const OnSuccess mergeInscript(MergeInscript, [](const Ptr<Symbol::Result>& result, int32_t) {
-  if (!result->NewGet.empty()) DataHooks::ShowInscriptRewards(result->NewGet);
   if (auto runes = Runes()) runes->Inscripts = result->Data;
   AnnounceChange(&Symbol::SymbolData::Inscripts);
 });

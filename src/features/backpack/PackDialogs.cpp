@@ -60,6 +60,11 @@ RewardList DragonRewards(const List<Ptr<AssertUpdate>>& granted) {
   return rewards;
 }
 
+ClaimMemory::Items ItemsIn(const PropsConfig& pack) {
+  if (IsDragonPack(pack) || UsageOf(pack) == ItemUsage::RandomInscriptions) return {};
+  return {pack.BoxItem.begin(), pack.BoxItem.end()};
+}
+
 void ShowGranted(const PropsConfig& pack, const List<Ptr<AssertUpdate>>& granted) {
   constexpr int32_t kListMode = 0;
   if (UsageOf(pack) == ItemUsage::RandomInscriptions) {
@@ -170,8 +175,7 @@ void PackDialog::Confirm() {
         if (!granted.empty()) ShowGranted(*pack, granted);
       };
   Commands::UseProps(config->Id, Count(), selections,
-                     ShownOnReply{std::move(onOpened),
-                                  ClaimMemory({config->BoxItem.begin(), config->BoxItem.end()})});
+                     ShownOnReply{std::move(onOpened), ClaimMemory(ItemsIn(*config))});
 }
 
 bool BackpackItemDetailDialogLongUIView::CanOpen(const PropsConfig& pack) const {

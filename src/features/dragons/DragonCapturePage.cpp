@@ -32,6 +32,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/common/Rating.h"
+#include "ui/common/ShowRewardsThen.h"
 #include "ui/support/ShowRefusalThen.h"
 
 COMPONENT_SOURCE(FancySelectView)
@@ -167,7 +168,8 @@ void DragonCapturePage::Buy() {
       Bag().BagSize->BuyBagSlotCost > 0)
     return Dragons::AskToBuySlot("Dragon/bag_full");
   Dragons::LogDragonInfo(*offer);
-  Commands::BuyDragon(SelectedIndex, PresentBoughtDragon);
+  Commands::BuyDragon(SelectedIndex,
+                      ShownOnReply{PresentBoughtDragon, ClaimMemory(ClaimMemory::Items{})});
 }
 
 void DragonCapturePage::RefreshClick() {

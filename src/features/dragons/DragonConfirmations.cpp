@@ -41,22 +41,15 @@ void GenieResetUIView::Reset(int64_t id) {
         refund.Add(Props::DragonHoney, honey);
         ShowRewardsBriefly(refund);
         close();
-      }};
+      },
+      ClaimMemory({Props::DragonHoney})};
   Commands::ResetDragonLevel(id, onReset);
 }
 
 void GenieSellUIView::OnShow(int64_t dragonId, std::function<void()> sellAction) {
-  // The opener learns of the sale even if the player has closed this screen meanwhile.
-  auto onAnswer = [self = Ref<UIView>(this), sellAction] {
-    if (self) self->Close();
-    Dragons::ShowProceeds();
-    if (sellAction) sellAction();
-  };
-  SellBtn->OnClick([this, dragonId, onAnswer] {
-    Dragons::AskBeforeLosing(*this, {dragonId}, [dragonId, onAnswer] {
-      Dragons::AwaitProceeds();
-      Commands::SellDragon(dragonId, onAnswer);
-    });
+  SellBtn->OnClick([this, dragonId, sellAction] {
+    Dragons::AskBeforeLosing(
+        *this, {dragonId}, WhileOpen([this, dragonId, sellAction] { Sell(dragonId, sellAction); }));
   });
   ShowsOne(GameEventDef::EVENT_DRAGON_MAIN_VIEW_REFRESH, Dragons::Finder(dragonId),
            [this](const Ptr<DragonDetail>& dragon) { Show(dragon); });
@@ -67,5 +60,15 @@ void GenieSellUIView::Show(const Ptr<DragonDetail>& dragon) {
   MaterialCountText->SetText(dragon->SellAssets.Get(Props::DragonHoney));
 }
 
-// Shows what a sale has brought whose reply was lost.
-void GenieSellUIView::OnHide() { Dragons::ShowProceeds(); }
+void GenieSellUIView::Sell(int64_t dragonId, const std::function<void()>& sellAction) {
+  Dragons::AwaitProceeds();
+  ClaimMemory memory({Props::DragonHoney});
+  // The opener learns of the sale even if the player has closed this screen meanwhile.
+  OnReply<bool> onReply = [self = Ref<UIView>(this), memory, sellAction] {
+    if (self) self->Close();
+    if (!memory.HasShownGains()) Dragons::ShowProceeds();
+    if (sellAction) sellAction();
+  };
+  onReply.onLoss = [memory] { memory.ShowGains(); };
+  Commands::SellDragon(dragonId, std::move(onReply));
+}

@@ -32,10 +32,10 @@ class GenieSellUIView : public UIView {
   COMPONENT(GenieSellUIView, UIView)
  protected:
   void OnShow(int64_t dragonId, std::function<void()> sellAction = {});
-  void OnHide() override;
 
  private:
   void Show(const Ptr<DragonDetail>& dragon);
+  void Sell(int64_t dragonId, const std::function<void()>& sellAction);
 
   Element<Button> SellBtn{this, "SellBtn"};
   Element<Text> MaterialCountText{this, "MaterialCountText"};

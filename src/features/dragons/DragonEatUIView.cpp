@@ -8,6 +8,7 @@
 #include "features/dragons/DragonTexts.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Dragons.h"
@@ -143,6 +144,7 @@ void DragonEatUIView::SendTwins(const List<std::string>& twinIds) {
         if (self) self->UpgradeBtn->node->SetActive(false);
         auto* result = UIManager::Instance().Open<DragonEatSuccessUIContext>(before, raised);
         result->CloseAction = [] { Dragons::ShowProceeds(); };
-      }};
+      },
+      ClaimMemory({Props::DragonHoney})};
   Commands::DevourDragon(id, twinIds, showResult);
 }

@@ -8,11 +8,22 @@
 #include "net/commands/Runes.h"
 #include "records/growth/RuneRules.h"
 #include "ui/UIManager.h"
+#include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(RuneInscriptHole)
 SCREEN_SOURCE(RuneInscriptUI)
 SCREEN_SOURCE(RuneInscriptRewardUI)
+
+namespace {
+
+void ShowMerged(const Ptr<Symbol::Result>& result) {
+  constexpr int32_t kMerged = 1;
+  if (result && !result->NewGet.empty())
+    UIManager::Instance().Open<RuneInscriptRewardUIContext>(kMerged, result->NewGet);
+}
+
+}  // namespace
 
 void RuneInscriptHole::OnStart() {
   btnOperate->OnClick([this] {
@@ -49,7 +60,9 @@ void RuneInscriptUIView::OnStart() {
   loopScroll->SetSelectChangeHandler([this](int32_t row) { Choose(row); });
   btnUnload->OnClick([this] { TakeOut(); });
   btnReplace->OnClick([this] { SetChosen(); });
-  btnMerge->OnClick([this] { Commands::MergeInscript(inlayType); });
+  btnMerge->OnClick([this] {
+    Commands::MergeInscript(inlayType, ShownOnReply{ShowMerged, ClaimMemory(ClaimMemory::Items{})});
+  });
   btnFind->OnClick([] {
     constexpr int32_t kInscriptionPack = 10406;
     UIManager::Instance().OpenScreen("BackpackPropsGuideUIContext",

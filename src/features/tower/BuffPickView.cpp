@@ -23,6 +23,19 @@ void BuffPickView::OnStart() {
   }
   AddGlobalEvent(GameEventDef::EVENT_DUNGEON_BUFF_CHANGE,
                  [this](const List<DungeonData::Buff>& offers) { ShowOffers(offers); });
+  auto findRun = [] {
+    auto& run = DungeonData::Instance();
+    return run.HasPicksToUse() ? run.InfoData : nullptr;
+  };
+  ShowsOne(GameEventDef::EVENT_DUNGEON_RUN_UPDATE, findRun,
+           [this](const Ptr<DungeonInfoData>& run) { Show(*run); });
+}
+
+void BuffPickView::Show(const DungeonInfoData& run) {
+  ShowPicksLeft();
+  if (isWaiting) return;
+  if (run.Temp.empty()) return FinishPick(this, false);
+  if (Json::Write(run.Temp) != Json::Write(AttributeData)) ShowOffers(run.Temp);
 }
 
 void BuffPickView::ShowOffers(const List<DungeonData::Buff>& offers) {

@@ -13,6 +13,7 @@ class BuffPickView : public UIView {
  protected:
   void OnStart() override;
   virtual void ShowOffers(const List<DungeonData::Buff>& offers);
+  virtual void ShowPicksLeft() {}
 
   // Absent when the current choice isn't on offer.
   DungeonData::Buff GetCurDungeonBonusAttributeData() const;
@@ -24,6 +25,7 @@ class BuffPickView : public UIView {
   Element<CanvasGroup> controls{this, "controls"};
 
  private:
+  void Show(const DungeonInfoData& run);
   std::array<DungeonBuffPickItem*, 3> Cards() const { return {card0, card1, card2}; }
   void UpdateSelect(int32_t buffId);
   void RefreshBtnClick();

@@ -11,21 +11,24 @@
 
 SCREEN_SOURCE(DungeonBuffPickUI)
 
-void DungeonBuffPickUIView::OnShow(List<DungeonData::Buff> offers) {
+void DungeonBuffPickUIView::OnShow() {
   SelectBtn->OnClick([this] { SaveChoice(); });
   FastBtn->OnClick(OpenScreen<DungeonBuffPresetUIContext>);
   AddGlobalEvent(GameEventDef::EVENT_DUNGEON_AUTO_CHANGE, [this](bool isOn) {
     if (isOn) HandOverToAutoMode();
   });
-  ShowOffers(offers);
 }
 
 void DungeonBuffPickUIView::ShowOffers(const List<DungeonData::Buff>& offers) {
-  NumText->SetText(Localize("Common/refresh_remain_des", DungeonData::Instance().GetResidueNum()));
+  ShowPicksLeft();
   Tween::Sequence(NumView.Get())
       .Then(Tween::Scale(NumView.Get(), 1.2f, 0.2f))
       .Then(Tween::Scale(NumView.Get(), 1, 0.2f));
   BuffPickView::ShowOffers(offers);
+}
+
+void DungeonBuffPickUIView::ShowPicksLeft() {
+  NumText->SetText(Localize("Common/refresh_remain_des", DungeonData::Instance().GetResidueNum()));
 }
 
 void DungeonBuffPickUIView::HandOverToAutoMode() {

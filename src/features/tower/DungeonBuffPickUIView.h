@@ -6,10 +6,11 @@
 class DungeonBuffPickUIView : public BuffPickView {
   COMPONENT(DungeonBuffPickUIView, BuffPickView)
  public:
-  void OnShow(List<DungeonData::Buff> offers);
+  void OnShow();
 
  protected:
   void ShowOffers(const List<DungeonData::Buff>& offers) override;
+  void ShowPicksLeft() override;
 
  private:
   void HandOverToAutoMode();
@@ -19,4 +20,4 @@ class DungeonBuffPickUIView : public BuffPickView {
   Element<Text> NumText{this, "NumText"};
 };
 
-SCREEN(DungeonBuffPickUI, .Layer = UILayer::Top, .IsSnapshot = true)
+SCREEN(DungeonBuffPickUI, .Layer = UILayer::Top)

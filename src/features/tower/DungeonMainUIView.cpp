@@ -222,8 +222,6 @@ Routine DungeonMainUIView::Rebuild() {
   needsRebuild = false;
   isPickDue = !std::exchange(hasPickFailed, false);
   isFightDue = isFightDue && IsReadyToFight();
-  if (!run.HasPicksToUse() && IsPickScreenOpen())
-    UIManager::Instance().Close<DungeonBuffPickUIContext>();
 
   Preferences::SetInt(LastShownLevelKey(), levelId);
   scenery->ShowHall(levelId);
@@ -272,7 +270,7 @@ Routine DungeonMainUIView::AskForOffers() {
     isOutdated = hasPickFailed = true;
   } else if (!reply.Value().empty()) {
     co_await AwaitTurn(this, Turn::Piece);
-    UIManager::Instance().Open<DungeonBuffPickUIContext>(reply.Value());
+    UIManager::Instance().Open<DungeonBuffPickUIContext>();
   }
 }
 

@@ -2,43 +2,100 @@
 
 #include <algorithm>
 #include <map>
+#include <optional>
+#include <set>
+#include <string>
 #include <utility>
 
 #include "data/DataManager.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/utils/Delays.h"
 #include "records/Player.h"
+#include "records/growth/Dragon.h"
+#include "records/growth/Runes.h"
+#include "ui/UICanvasBinder.h"
+#include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
 
+namespace {
+
+using Ids = std::set<std::string>;
+
+template <class Record>
+Ids IdsOf(const List<Ptr<Record>>& records) {
+  Ids ids;
+  for (auto& each : records) ids.insert(each->Id);
+  return ids;
+}
+
+template <class Record>
+List<Ptr<Record>> NewOnes(const List<Ptr<Record>>& records, const Ids& before) {
+  List<Ptr<Record>> added;
+  for (auto& each : records)
+    if (!before.contains(each->Id)) added.push_back(each);
+  return added;
+}
+
+}  // namespace
+
 struct ClaimMemory::State {
-  const std::vector<int32_t> items;
-  std::map<int32_t, int64_t> before;
+  std::optional<Items> items;
+  std::map<int32_t, int64_t> counts;
+  Ptr<DragonGenieData> bag;
+  Ids dragons, inscriptions;
   bool hasShownGains = false;
 };
 
-ClaimMemory::ClaimMemory(std::vector<int32_t> items)
-    : state(std::make_shared<State>(std::move(items))) {
-  if (auto& player = DataManager::Instance().ServerData)
-    for (auto& [item, count] : player->GameData->Asserts) state->before[item] = count;
+ClaimMemory::ClaimMemory() : state(std::make_shared<State>()) {
+  auto& player = DataManager::Instance().ServerData;
+  if (!player) return;
+  for (auto& [item, count] : player->GameData->Asserts) state->counts[item] = count;
+  state->bag = player->DragonData;
+  if (state->bag) state->dragons = IdsOf(state->bag->Dragons);
+  if (player->SymbolData) state->inscriptions = IdsOf(player->SymbolData->Inscripts);
 }
+
+ClaimMemory::ClaimMemory(Items items) : ClaimMemory() { state->items = std::move(items); }
 
 void ClaimMemory::ShowGains() const {
   if (std::exchange(state->hasShownGains, true)) return;
   auto listener = std::make_shared<EventBus::Handle>();
-  *listener = Events.Register(GameEventDef::EVENT_NET_RECONNECT, [state = state, listener] {
+  *listener = Events.Register(GameEventDef::EVENT_NET_RECONNECT, [memory = *this, listener] {
     listener->Unregister();
-    RewardList gains;
-    for (auto& [item, count] : Player().GameData->Asserts) {
-      bool canCome = state->items.empty() || std::ranges::count(state->items, item) > 0;
-      int64_t gain = count - state->before[item];
-      if (canCome && gain > 0) gains.Add(item, gain);
-    }
-    // What hasn't come yet is shown by the late reply.
-    if (gains.empty())
-      state->hasShownGains = false;
-    else
-      ShowRewards(gains);
+    memory.ShowGainsNow();
   });
+}
+
+void ClaimMemory::ShowGainsNow() const {
+  state->hasShownGains = true;
+  if (auto& binder = UIManager::Instance().UIBinder) binder->Start(ShowNew(state));
+}
+
+Routine ClaimMemory::ShowNew(std::shared_ptr<State> state) {
+  RewardList gains;
+  for (auto& [item, count] : Player().GameData->Asserts) {
+    bool canCome = !state->items || std::ranges::count(*state->items, item) > 0;
+    int64_t gain = count - state->counts[item];
+    if (canCome && gain > 0) gains.Add(item, gain);
+  }
+  if (!gains.empty()) ShowRewards(gains);
+
+  auto& screens = UIManager::Instance();
+  auto& runes = Player().SymbolData;
+  auto inscriptions = NewOnes(runes ? runes->Inscripts : kEmpty, state->inscriptions);
+  if (!inscriptions.empty())
+    screens.OpenScreen("RuneInscriptRewardUIContext", Arguments::Of(int32_t(1), inscriptions));
+
+  // A server may send the dragons after the rest.
+  std::function<bool()> hasNewBag = [state] { return Player().DragonData != state->bag; };
+  co_await Until(hasNewBag);
+  auto& bag = Player().DragonData;
+  auto dragons = NewOnes(bag ? bag->Dragons : kEmpty, state->dragons);
+  for (auto& dragon : dragons) screens.OpenScreen("DragonRewardUIContext", Arguments::Of(dragon));
+
+  // What hasn't come yet is shown by the late reply.
+  state->hasShownGains = !gains.empty() || !inscriptions.empty() || !dragons.empty();
 }
 
 bool ClaimMemory::HasShownGains() const { return state->hasShownGains; }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/anim/Tween.h"
+#include "engine/base/Acting.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Views.h"
@@ -64,6 +65,7 @@ void NetLoadingUI::HideOthers() {
 
 void NetLoadingUI::RunFor(const Ref<Button>& opener, const std::function<void()>& action) {
   Ref<Button> outer = std::exchange(Instance().opener, opener);
+  Acting acting(opener ? Ref<Object>(opener) : Acting::Now().who);
   Guarded("dialog action", action);
   Instance().opener = outer;
 }

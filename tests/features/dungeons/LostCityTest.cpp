@@ -21,9 +21,7 @@ struct LostCityTest : VeteranTest {
     Run().AdditionNum += picks;
     Run().Temp = {Sandbox::MakeRunBuff(kNewBuff), Sandbox::MakeRunBuff(kHeldBuff)};
     Commands::GetDungeonTowerData();
-    Commands::BuildAdditions([](const List<DungeonData::Buff>& offers) {
-      UIManager::Instance().Open<LostCityBuffPickUIContext>(offers);
-    });
+    Commands::BuildAdditions([] { UIManager::Instance().Open<LostCityBuffPickUIContext>(); });
     Play("until SelectBtn\nwait 0.3");
   }
 

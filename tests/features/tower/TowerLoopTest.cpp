@@ -66,7 +66,7 @@ TEST_F(TowerLoopTest, MidnightTakesTheOffersAway) {
   ++Run().AdditionNum;
   SkipToSecondsBeforeMidnight(3);
   Open();
-  Play("until NumText 1\nuntil btnPass 5\ngone NumText 0");
+  Play("until NumText 1\nuntil btnPass 5\ngone NumText 1");
 }
 
 TEST_F(TowerLoopTest, NoFightOfYesterdaysRunBeginsAfterMidnight) {

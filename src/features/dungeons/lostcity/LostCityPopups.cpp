@@ -6,9 +6,8 @@
 SCREEN_SOURCE(LostCityBuffPickUI)
 SCREEN_SOURCE(LostCityRewardUI)
 
-void LostCityBuffPickUIView::OnShow(List<DungeonData::Buff> offers) {
+void LostCityBuffPickUIView::OnShow() {
   SelectBtn->OnClick([this] { SelectBtnClick(); });
-  ShowOffers(offers);
 }
 
 void LostCityBuffPickUIView::SelectBtnClick() {

@@ -8,7 +8,7 @@
 class LostCityBuffPickUIView : public BuffPickView {
   COMPONENT(LostCityBuffPickUIView, BuffPickView)
  public:
-  void OnShow(List<DungeonData::Buff> offers);
+  void OnShow();
 
  private:
   void SelectBtnClick();
@@ -16,7 +16,7 @@ class LostCityBuffPickUIView : public BuffPickView {
   Element<Button> SelectBtn{this, "SelectBtn"};
 };
 
-SCREEN(LostCityBuffPickUI, .Layer = UILayer::Top, .IsSnapshot = true)
+SCREEN(LostCityBuffPickUI, .Layer = UILayer::Top)
 
 // Lists what an expedition has brought. The damage isn't shown.
 class LostCityRewardUIView : public RewardDropUIView {
