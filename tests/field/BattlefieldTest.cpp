@@ -511,7 +511,7 @@ TEST_F(BattlefieldTest, TheDragonKingIsAnnouncedAndComesOnce) {
   Kill();
   ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
   EXPECT_THAT(draws, ElementsAre("1,0,0,0,0,0,0,0,2,0"));
-  EXPECT_EQ(TextOf(monster->node, "nameText"), "Level 1-1");
+  EXPECT_EQ(TextOf(monster->node, "nameText"), "Wave 1-1");
 }
 
 TEST_F(BattlefieldTest, TheDevilNeedsAStoredPursuitAndHasADailyLimit) {

@@ -59,16 +59,16 @@ TEST_F(FieldRulesTest, MonstersComeInTheirOrderAlsoAfterARestart) {
     trail.Advance();
   }
   EXPECT_EQ(met,
-            "Level 1-1 a 0.5 1; Level 1-1 b 0.5 1; Level 1-2 a 0.5 0; Level 1-2 b 0.7 0; "
-            "Level 2-1 a 0.5 1; Level 2-1 b 0.5 1; ");
+            "Wave 1-1 a 0.5 1; Wave 1-1 b 0.5 1; Wave 1-2 a 0.5 0; Wave 1-2 b 0.7 0; "
+            "Wave 2-1 a 0.5 1; Wave 2-1 b 0.5 1; ");
 
   Preferences::SetInt("r1monsterLevel", 9);
   MonsterTrail trail;
   trail.Load();
-  EXPECT_EQ(trail.Name(), "Level 3-1");
+  EXPECT_EQ(trail.Name(), "Wave 3-1");
   Preferences::SetInt("r1monsterLevel", 0);
   trail.Load();
-  EXPECT_EQ(trail.Name(), "Level 2-1");
+  EXPECT_EQ(trail.Name(), "Wave 2-1");
   EXPECT_EQ(trail.Scale(), 0.5f);
 }
 

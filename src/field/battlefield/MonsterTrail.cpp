@@ -65,7 +65,7 @@ void MonsterTrail::Save() const {
   Preferences::SetInt(PreferenceKey("monsterStage"), stage);
 }
 
-std::string MonsterTrail::Name() const { return Localize("Hud/adventure_level", stage, level); }
+std::string MonsterTrail::Name() const { return Localize("Field/monster_wave", stage, level); }
 
 const Ptr<MainMonsterConfig>& MonsterTrail::Kind() const { return Kinds()[size_t(index)]; }
 

@@ -16,7 +16,7 @@ class MonsterTrail {
   void Load();
   void Advance();
 
-  std::string Name() const;  // "Level 3-2"
+  std::string Name() const;  // "Wave 3-2"
   const Ptr<MainMonsterConfig>& Kind() const;
   Color Tint() const;
   float Scale() const;
