@@ -133,7 +133,7 @@ TEST_F(DragonScreensTest, ASaleAnsweredWithFalseAsksForTheDragonsAgain) {
   Play("tap DragonSlot(Clone)9\ntap LetGoBtn\nuntil SellBtn\nwait 0.3");
   Play("server null SellDragon 1\nserver delay GetDragonData 0.5 1\ntap SellBtn\ngone SellBtn");
   EXPECT_TRUE(Client().DragonData->Find(10));
-  Play("expect sent GetDragonData\nexpect synced\nuntil RewardUIView\ngone \"Failed\" 0.1");
+  Play("expect sent GetDragonData\nexpect synced\nuntil RewardUIView\ngone \"That didn't work\" 0.1");
 }
 
 TEST_F(DragonScreensTest, ARefreshAsksOnlyBeforeItThrowsAPreciousOfferAway) {
