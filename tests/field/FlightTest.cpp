@@ -55,7 +55,7 @@ TEST_F(FlightTest, TheServerSpendsTheChargeOnce) {
   EXPECT_EQ(Sandbox::CollectFlightSpoils(PlayerOnServer()), 0);
 
   Commands::GetOneStrikeNum();
-  Play("until \"Strike more monsters to fill the energy\"");
+  Play("until \"Not enough energy\"");
   EXPECT_FALSE(ui.Has<FlyIntoSpaceBattleUIContext>());
 }
 

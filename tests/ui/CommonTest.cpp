@@ -363,10 +363,9 @@ TEST_F(CommonTest, BarsThatCannotSellSayWhy) {
   struct Case {
     const char *bar, *count, *toast;
   };
-  for (auto [view, count, toast] :
-       {Case{"GoldBar", "0", "Store not unlocked"},
-        {"TheaterBar", "0", "Store not unlocked"},
-        {"PeakTicketBar", "0/10", "No purchases are left today"}}) {
+  for (auto [view, count, toast] : {Case{"GoldBar", "0", "Store not unlocked"},
+                                    {"TheaterBar", "0", "Store not unlocked"},
+                                    {"PeakTicketBar", "0/10", "No purchases are left today"}}) {
     auto* bar = Make<GeneralAssetBar>(view);
     Pass(0.1f);
     EXPECT_EQ(TextOf(bar->node, "countText"), count);

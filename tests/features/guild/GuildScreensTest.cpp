@@ -67,7 +67,7 @@ TEST_F(GuildHubTest, TheTrialCountsItsFightsAndThenItsSettlement) {
   EXPECT_THAT(TextAfter("1s", "ChallengeBtn"), HasSubstr("\nIn progress..."));
   EXPECT_THAT(TextAfter("30m", "ChallengeBtn"), HasSubstr("09:5"));
   EXPECT_THAT(TextAfter("1s", "ChallengeBtn"), HasSubstr("Counting results..."));
-  EXPECT_EQ(TextAfter("10m", "ChallengeBtn"), "Trial\nNot Started");
+  EXPECT_EQ(TextAfter("10m", "ChallengeBtn"), "Trial\nNot started");
   Tap("ChallengeBtn");
   ExpectToast("This isn't open right now");
 
@@ -235,7 +235,7 @@ TEST_F(GuildScreensTest, JoinSettingsAreClampedAndGoBackWhenRefused) {
           expect MinLevelCountText "Lv4012"
           tap MemberText
           expect sent ModifyUnionApplySetting "220,0")");
-  ExpectToast("The maximum value is 220");
+  ExpectToast("220 is the highest level");
   Play("server refuse ModifyUnionApplySetting");
   Tap("ReduceMinLevelBtn");
   Tap("AutoJoinSelect");
@@ -273,7 +273,7 @@ TEST_F(GuildScreensTest, TextsAreCheckedBeforeTheyAreSent) {
       {create, "UnionNameInputField", "", "Please enter the Alliance name"},
       {create, "UnionNameInputField", "ElevenChars", "At most 10 characters"},
       {create, "UnionSloganInputField", "  ", "Write a few words about your Alliance first"},
-      {create, "UnionSloganInputField", std::string(51, 'a'), "cannot exceed 50 characters"},
+      {create, "UnionSloganInputField", std::string(51, 'a'), "at most 50 characters"},
       {create, "UnionSloganInputField", std::string(50, 'a'), "You are in an Alliance already"},
       {rename, "NameInputField", "", "Please enter a name"},
       {rename, "NameInputField", "ElevenChars", "At most 10 characters"},
