@@ -164,17 +164,23 @@ std::optional<ForeignSeat> ReadForeignId(const std::string& id) {
 }
 
 Player& MakeForeignRival(Server& server, const std::string& id, ForeignSeat seat) {
-  constexpr const char* kPrefixes[kForeignBands] = {"Red",   "Iron",  "Star", "Thorn", "Frost",
-                                                    "Amber", "Cloud", "Salt", "Night", "Rust"};
+  // So many that no two of these players share a name.
+  constexpr const char* kPrefixes[] = {
+      "Red",   "Iron",  "Star",  "Thorn",  "Frost",  "Amber", "Cloud", "Salt", "Night", "Rust",
+      "Moss",  "Storm", "Ember", "Dusk",   "Silver", "Briar", "Coral", "Ash",  "River", "Sun",
+      "Dawn",  "Oak",   "Snow",  "Copper", "Honey",  "Jade",  "Wild",  "Gale", "Stone", "Pine",
+      "Marsh", "Rose",  "Flint", "Ivy",    "Dew",    "Gold",  "Fern",  "Tide", "Sand",  "Plum"};
   constexpr const char* kNames[] = {"Paw",  "Wing", "Fang", "Song", "Bell", "Leaf", "Horn", "Tail",
                                     "Mane", "Dash", "Wick", "Helm", "Moth", "Reed", "Spur"};
+  constexpr int kNameCount = std::size(kNames);
+  static_assert(std::size(kPrefixes) * kNameCount == kForeignBands * kRivalCount);
   Rivals(server);
   Player& rival = server.FindPlayer(id);
   Pace& pace = server.Shared<Pace>("Pace");
   if (!pace.foreignRivalsMade.insert(id).second) return rival;
   MakeRival(rival, seat.index, pace.Level);
-  rival.data.Name =
-      Localized(kPrefixes[seat.band]) + Localized(kNames[seat.index % std::size(kNames)]);
+  const int prefix = seat.index / kNameCount * kForeignBands + seat.band;
+  rival.data.Name = Localized(kPrefixes[prefix]) + Localized(kNames[seat.index % kNameCount]);
   rival.data.ServerId = ServerOfForeignBand(seat.band);
   rival.data.ServerName = NameOfServer(rival.data.ServerId);
   return rival;

@@ -291,7 +291,7 @@ TEST_F(LoginTest, TheWebHostReportsAdsAndSubscriptions) {
   for (const char* eventType : {"3", "4", "5"})
     CallFromHost("Main2Scene", "EventSuccessResultCallback", eventType);
   EXPECT_EQ(rewards, 1);
-  Play("until ToastUIView\nexpect ToastUIView \"is interrupted\"");
+  Play("until ToastUIView\nexpect ToastUIView \"left the video early\"");
 
   CallFromHost("Main2Scene", "OnWxUserInfoReceived", "2,denied");
   EXPECT_TRUE(logWatch.Contains("Get wx user info failure: denied"));

@@ -188,7 +188,7 @@ TEST_F(PackageTest, WithoutOneThePlayerIsToldAndTriesAgain) {
     std::string order, message;
   } cases[] = {{"refuse package/version 1", "Could not check for updates"},
                {"disconnect 1", "Could not check for updates"},
-               {"refuse package/" + sounds + " 4", "Failed to download file : " + sounds}};
+               {"refuse package/" + sounds + " 4", "This file could not be downloaded: " + sounds}};
   for (auto& [order, message] : cases) {
     SCOPED_TRACE(order);
     fs::remove_all(save);

@@ -133,7 +133,7 @@ TEST_F(BootScreensTest, ServersStandInTheirDistricts) {
   UIManager::Instance().Open<SelectServerUIContext>(list, choose);
   Play("until DistrictServerItem");
   EXPECT_FALSE(Scene::Find("LastLoginNode"));
-  EXPECT_THAT(texts("SelectServerContent"), ElementsAre("My Server", "Valley", "Hills"));
+  EXPECT_THAT(texts("SelectServerContent"), ElementsAre("My Servers", "Valley", "Hills"));
   EXPECT_THAT(texts("DistrictServerContent"), ElementsAre("H1"));
   Play("expect ServerStartsName \"Open\"");  // for a state that isn't a number
   Scene::Find("SelectServerContent")->Child(1)->Get<Toggle>()->SetOn(true);

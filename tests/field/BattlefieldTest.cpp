@@ -506,7 +506,7 @@ TEST_F(BattlefieldTest, TheDragonKingIsAnnouncedAndComesOnce) {
   EXPECT_TRUE(field->node->Find("bossComing")->Active());
   EXPECT_FALSE(monster->Stands());
   ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
-  EXPECT_EQ(TextOf(monster->node, "nameText"), "Ancient Dragon King");
+  EXPECT_EQ(TextOf(monster->node, "nameText"), "Dragon King");
   Events.Raise(EVENT_SPECIAL_BOSS_CHALLENGE);
   Kill();
   ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
@@ -518,7 +518,7 @@ TEST_F(BattlefieldTest, TheDevilNeedsAStoredPursuitAndHasADailyLimit) {
   Play(R"(open CallDevilsUIContext
           wait 0.5
           tap BattleBtn
-          until "No fight is saved up yet"
+          until "Defeat monsters to earn a fight"
           wait 1)");
   Client().BossStorageCurCount = 1;
   Client().BossTodayCount = Client().BossMaxDayCount;

@@ -316,7 +316,7 @@ TEST_F(RewardTest, ShowsACellForEachReward) {
 
   auto* drop = ui.Open<RewardDropUIContext>(RewardNotice{.rewards = rewards});
   Pass(0.1f);
-  EXPECT_EQ(TextOf(drop->node, "AutoCloseText"), "Click Close");
+  EXPECT_EQ(TextOf(drop->node, "AutoCloseText"), "Tap to close");
   EXPECT_EQ(drop->node->Find("PropsItemContainer")->Child(1)->Find("icon")->LocalScale().x, 1);
 }
 
@@ -363,10 +363,9 @@ TEST_F(CommonTest, BarsThatCannotSellSayWhy) {
   struct Case {
     const char *bar, *count, *toast;
   };
-  for (auto [view, count, toast] :
-       {Case{"GoldBar", "0", "Store not unlocked"},
-        {"TheaterBar", "0", "Store not unlocked"},
-        {"PeakTicketBar", "0/10", "There are no purchases at this time"}}) {
+  for (auto [view, count, toast] : {Case{"GoldBar", "0", "Store not unlocked"},
+                                    {"TheaterBar", "0", "Store not unlocked"},
+                                    {"PeakTicketBar", "0/10", "No purchases are left today"}}) {
     auto* bar = Make<GeneralAssetBar>(view);
     Pass(0.1f);
     EXPECT_EQ(TextOf(bar->node, "countText"), count);

@@ -35,7 +35,7 @@ TEST_F(ShareTest, OnlyTheFirstShareOfADayIsRewarded) {
   int64_t gems = Client().GetPropsCount(Props::Gems);
   EXPECT_TRUE(screen->Find("rewardImg")->Active());
   Play("tap ShareBtn\nexpect sent Sharing 10003\nwait 1");
-  EXPECT_THAT(sharedTexts, testing::ElementsAre(testing::StartsWith("I just ranked up")));
+  EXPECT_THAT(sharedTexts, testing::ElementsAre(testing::StartsWith("I have just risen")));
   EXPECT_TRUE(UIManager::Instance().Has<RewardUIContext>());
   EXPECT_FALSE(screen->Find("rewardImg")->Active());
   EXPECT_FALSE(screen->Find("capture")->Active());

@@ -135,11 +135,11 @@ int64_t WeekOfDay(int64_t day) {
 
 void TurnPagesTo(Server& server, WarLedger& ledger, int64_t week) {
   if (ledger.Week.Number == week) return;
-  PayPeriod(server, ledger, ledger.Week, "Alliance war: the week's rewards",
+  PayPeriod(server, ledger, ledger.Week, "Alliance War: the week's rewards",
             "You earned {0} points for your Alliance this week. Well fought!", WarWeekPrize);
   ledger.Week = {week, {}, {}};
   if (ledger.Season.Number == week / kWeeksOfSeason) return;
-  PayPeriod(server, ledger, ledger.Season, "Alliance war: the season's rewards",
+  PayPeriod(server, ledger, ledger.Season, "Alliance War: the season's rewards",
             "You earned {0} points for your Alliance this season. Well fought!", WarSeasonPrize);
   ledger.Season = {week / kWeeksOfSeason, {}, {}};
   ledger.BravestPlayers.clear();
@@ -181,7 +181,7 @@ void PayMatch(Player& player, const WarResult& result, const WarGuild& opponent)
   if (day <= career.PaidDay && !LiesAhead(career.PaidDay)) return;
   career.PaidDay = day;
   career.PaidMatch = result.Match;
-  SendMail(player, {result.IsWin ? "Alliance war: victory" : "Alliance war: defeat",
+  SendMail(player, {result.IsWin ? "Alliance War: victory" : "Alliance War: defeat",
                     Sentence("Your Alliance took {0} of the three lanes from {1}.", result.LanesWon,
                              opponent.name),
                     WarMatchPrize(result.IsWin)});

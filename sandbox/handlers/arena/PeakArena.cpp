@@ -250,7 +250,7 @@ Ptr<PvPBattleData> ChallengeAtPeak(Player& player, int32_t rank, std::string rol
   int32_t before = PeakRankOf(player);
   if (std::ranges::count(OfferedRanks(player), rank) == 0 || (before && rank >= before) ||
       PeakHolders(player.server).Get(rank) != roleId)
-    throw Refusal("The ladder has changed");
+    throw Refusal("The ranking has changed. Choose your opponent again");
   PayPeakTickets(player, 1);
   Player& holder = HolderOf(player.server, rank);
   auto duel = FightDuel(player, FighterOf(holder), RewardsOfWins(1));

@@ -77,7 +77,7 @@ int32_t SpendBossTry(Player& player, int32_t challenge) {
   auto& data = player.data;
   if (challenge == kDevil) {
     if (data.BossStorageCurCount < 1 || data.BossTodayCount >= data.BossMaxDayCount)
-      throw Refusal("No pursuit times");
+      throw Refusal("No fight is saved up yet");
     --data.BossStorageCurCount;
     ++data.BossTodayCount;
     PushBossCounts(player);

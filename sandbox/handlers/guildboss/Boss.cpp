@@ -39,7 +39,7 @@ BossTries& BossTriesOf(Player& player) {
 BossRun& RequireBoss(Player& player) {
   RequireGuild(player);
   BossRun& run = CurrentBossRun(player.server);
-  if (!run.IsRunning()) throw Refusal("Not in the challenge time");
+  if (!run.IsRunning()) throw Refusal("This isn't open right now");
   return run;
 }
 

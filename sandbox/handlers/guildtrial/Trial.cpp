@@ -39,7 +39,7 @@ struct Contender {
   void RequireOpenTrial() const {
     if (!TakesPart()) throw Refusal("New members need to wait for the next round of trials");
     if (trial.IsCleared()) throw Refusal("All of today's bosses have fallen");
-    if (!CanAct()) throw Refusal("Not in the challenge time");
+    if (!CanAct()) throw Refusal("This isn't open right now");
   }
 };
 

@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "engine/base/Language.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
@@ -9,6 +11,7 @@ namespace {
 constexpr uint32_t kObject = 0xFFFC;    // stands for a sprite among characters
 constexpr uint32_t kPicture = 0x20000;  // for an emoji, which breaks lines as ideographs do
 constexpr uint32_t kWordGap = 0x200B;   // parts words where no spaces do
+constexpr std::string_view kEllipsis = "…";
 
 bool IsMark(uint32_t c) { return (c >= 0x300 && c <= 0x36F) || c == 0x3099 || c == 0x309A; }
 
@@ -133,12 +136,22 @@ struct TextLayout::Reader {
     previousFont = nullptr;
   }
 
+  // Chinese writes its ellipsis as two characters, which belong at half height.
+  size_t AddChineseEllipsis(size_t offset) {
+    Font* own = std::exchange(font, font->Find(U'中').font);
+    for (size_t at : {size_t(0), kEllipsis.size()}) Add(U'…', offset + at);
+    font = own;
+    return 2 * kEllipsis.size();
+  }
+
   // Adds the letter beyond ASCII, the word or the picture that begins the text, and returns its
   // length. Inside the loop over all letters this would slow down the others.
   [[gnu::noinline]] size_t AddWide(std::string_view text, size_t offset) {
     size_t length = 0;
     uint32_t code = Utf8::Next(text, length);
     if (code == Texts::kLiteralLess) code = '<';
+    if (code == U'…' && text.substr(length).starts_with(kEllipsis))
+      return AddChineseEllipsis(offset);
     // Latin letters, Greek, Cyrillic and ideographs stand by themselves.
     if (code >= 0x590 && !IsIdeographic(code)) {
       if (size_t whole = MayBePicture(code) ? AddPicture(text, offset) : 0) return whole;

@@ -13,15 +13,8 @@ SCREEN_SOURCE(RoleTalentOverViewUI)
 namespace {
 
 constexpr float kUsualFontSize = 32, kLongNameFontSize = 25;
-constexpr const char* kDerivedNames[] = {"attack", "life", "defense", "speed"};
-
-TalentBonus::Line DescribeSum(BonusTypeEnum type, float sum) {
-  bool isFlat = type <= BonusTypeEnum::Speed;
-  return {
-      .name = Utils::GetAttributeName2(type),
-      .value = "+" + (isFlat ? std::to_string(int64_t(sum)) : FloatExtensions::ToPercentage(sum)),
-      .fontSize = type > BonusTypeEnum::AntMiss ? kLongNameFontSize : kUsualFontSize};
-}
+constexpr BonusTypeEnum kBaseTypes[] = {BonusTypeEnum::Attack, BonusTypeEnum::Hp,
+                                        BonusTypeEnum::Defense, BonusTypeEnum::Speed};
 
 }  // namespace
 
@@ -43,16 +36,26 @@ void RoleTalentOverViewUIView::Select(const Ptr<GiftedConfig>& row) {
   TalentContent.Refresh();
 }
 
+// Talents raise the four base attributes by whole points, by a share, or by both.
 void RoleTalentOverViewUIView::FillBonuses() {
   auto sums = GetGiftedTalents().GetCardsBonusTypeSumValues();
-  auto derived = RoleGiftedData::GetDerivedBonuses(sums);
+  auto shares = RoleGiftedData::GetDerivedBonuses(sums);
   std::vector<TalentBonus::Line> lines;
-  for (size_t i = 0; i < derived.size(); ++i) {
-    lines.push_back({.name = Texts::Get("CharacterAttributes", kDerivedNames[i]),
-                     .value = "+" + FloatExtensions::ToPercentage(derived[i]),
-                     .fontSize = kUsualFontSize});
+  auto add = [&](BonusTypeEnum type, const std::string& value) {
+    lines.push_back(
+        {.name = Utils::GetAttributeName2(type),
+         .value = value,
+         .fontSize = type > BonusTypeEnum::AntMiss ? kLongNameFontSize : kUsualFontSize});
+  };
+  for (size_t i = 0; i < shares.size(); ++i) {
+    std::string value;
+    if (auto points = int64_t(sums[kBaseTypes[i]])) value = "+" + Utils::NumberToString(points);
+    if (shares[i] > 0)
+      value += (value.empty() ? "+" : " +") + FloatExtensions::ToPercentage(shares[i]);
+    if (!value.empty()) add(kBaseTypes[i], value);
   }
   for (auto& [type, sum] : sums)
-    if (type < BonusTypeEnum::Strength) lines.push_back(DescribeSum(type, sum));
+    if (type > BonusTypeEnum::Speed && type < BonusTypeEnum::Strength && sum > 0)
+      add(type, "+" + FloatExtensions::ToPercentage(sum));
   BonusContent.Show(lines);
 }

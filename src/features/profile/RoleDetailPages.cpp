@@ -110,11 +110,11 @@ void RoleDetailTalentUIView::SwichIndex(size_t index) {
 
 void RoleDetailCircleUIView::OnStart() {
   if (!Lookup<MagicCircleConfig>(data->BattleCircleId)) return;
-  std::string name = Circles::NameOf(data->BattleCircleId);
   FaZhenBtn->ShowCircle(*data);
-  FaZhenBtn->Name->SetText(name);
+  FaZhenBtn->Name->SetText(Circles::NameOf(data->BattleCircleId));
   specifyAntText->SetText(
-      Utils::GainText(name, FloatExtensions::ToPercentage(data->CircleSpecifyAnt)));
+      Utils::GainText(Circles::ResistanceName(data->BattleCircleId - MagicCircle::kIdOfIndexZero),
+                      FloatExtensions::ToPercentage(data->CircleSpecifyAnt)));
   if (auto& base = data->CircleAttribute) {
     attackText->SetText(Utils::NumberToString(base->BaseAttack));
     hpText->SetText(Utils::NumberToString(base->BaseHp));

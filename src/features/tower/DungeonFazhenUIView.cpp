@@ -69,8 +69,9 @@ void DungeonFazhenUIView::Select(int32_t circleId) {
   FazhenLayout.Refresh();
   auto circle = SelectedRow();
   std::string bonus = FloatExtensions::ToPercentage(Circles::Stored()->SpecifyAnt);
-  BuffText->SetText(circle ? Utils::GainText(Circles::NameOf(circle->Id), bonus)
-                           : Localize("Common/no_bonus"));
+  std::string resistance =
+      circle ? Circles::ResistanceName(circle->Id - MagicCircle::kIdOfIndexZero) : "";
+  BuffText->SetText(circle ? Utils::GainText(resistance, bonus) : Localize("Common/no_bonus"));
   bool isInUse = circleId == Circles::Stored()->BattleCircleId;
   InUseBtn->SetActive(circle && isInUse);
   NextBtn->node->SetActive(!isInUse && OwnsCircle(circleId));

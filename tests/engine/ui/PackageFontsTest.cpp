@@ -76,6 +76,15 @@ TEST_F(PackageFontsTest, AFontThatCouldNotBeReadIsTriedAgain) {
   EXPECT_NE(font->Find(U'ก').index, 0u);
 }
 
+TEST_F(PackageFontsTest, AChineseEllipsisIsTwoIdeographsWide) {
+  auto width = [this](size_t character) { return layout.CharacterRect(character).width; };
+  Lay("等……");
+  EXPECT_EQ(width(1), width(0));
+  EXPECT_EQ(width(2), width(0));
+  Lay("等…");
+  EXPECT_LT(width(1), width(0));
+}
+
 TEST_F(PackageFontsTest, LettersStandInTheOrderOfTheirScript) {
   const std::string name = Texts::Literal("אבג");
   const std::pair<std::string, const char*> kCases[] = {

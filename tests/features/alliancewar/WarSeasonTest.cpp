@@ -54,7 +54,7 @@ struct WarSeasonTest : VeteranTest {
 
   int64_t MailsAbout(const std::string& subject) {
     return std::ranges::count_if(Sandbox::MailsOf(PlayerOnServer()), [&](auto& mail) {
-      return mail->Title.starts_with("Alliance war: " + subject);
+      return mail->Title.starts_with("Alliance War: " + subject);
     });
   }
 };

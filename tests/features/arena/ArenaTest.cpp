@@ -210,7 +210,7 @@ TEST_F(ArenaTest, ALadderOfYesterdayIsReplacedWhenAChallengeIsRefused) {
           wait 4
           server clear
           tap ChallengeBtn 2
-          until "The ladder has changed"
+          until "The ranking has changed"
           wait 1
           tap ChallengeBtn 1
           until PvPBattleUIView)");

@@ -123,7 +123,7 @@ TEST_F(BackpackTest, AnInscriptionPackAddsToTheRunes) {
 
 TEST_F(BackpackTest, APackOfTheWrongKindClosesItsDialog) {
   Play(R"(open RuneStoreDetailDialogLongUIContext {"Id":10401,"UsageType":1} 1)");
-  Play("until \"Illegal gift package types:1\" 1");
+  Play("until \"This pack can't be opened yet\" 1");
   EXPECT_FALSE(UIManager::Instance().Find("RuneStoreDetailDialogLongUIContext"));
 }
 

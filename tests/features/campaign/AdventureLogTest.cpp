@@ -27,12 +27,12 @@ TEST_F(AdventureLogTextTest, EachKindOfActionHasItsWords) {
        "Ann hits Yeti for 7, Ann recovers 2, Yeti is defeated by Ann"},
       {right +
            R"("IsCounter": true, "IsPoison": true, "Damage": 7, "HealthRecovery": 2, "IsDeath": true)",
-       "Yeti [Counter], Yeti [Poisoning], Ann took 7 from Yeti, Yeti recovers 2, Ann is defeated "
+       "Yeti [Counter], Yeti [Poisoning], Yeti hits Ann for 7, Yeti recovers 2, Ann is defeated "
        "by Yeti"},
       {right + R"("Damage": 9, "IsCrit": true)",
        "Yeti [Critical Hit], Yeti strikes Ann hard for 9"},
       {right + talent + R"("Damage": 3, "IsPoison": true, "IsStun": true)",
-       "Ann took 3 from " + fairy + ", Ann takes on a Bonus effect, Ann is stunned"},
+       fairy + " hits Ann for 3, Ann takes on a Bonus effect, Ann is stunned"},
       {left + talent + R"("Damage": 3, "IsPoison": true)",
        fairy + " hits Yeti for 3, Yeti takes on a Bonus effect"},
       {talent + R"("SelfId": 1, "TargetId": 1)",

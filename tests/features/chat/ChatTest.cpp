@@ -152,7 +152,7 @@ TEST_F(ChatTest, OnlyThePresentGuildIsHeard) {
   EXPECT_THAT(TextOn(*Page().node), AllOf(HasSubstr("To us"), Not(HasSubstr("To them"))));
 
   std::string guild = std::exchange(Client().UnionId, "");
-  Play("type ChatInputField \"Hi\\n\"\nuntil \"Alliance information error\" 0.1");
+  Play("type ChatInputField \"Hi\\n\"\nuntil \"Join an Alliance first\" 0.1");
   Events.Raise(GameEventDef::EVENT_UNION_EXIST);
   Play("expect contentlText \"To all\"\nexpect ChatName \"World\"\ntap CloseBtn");
   Open(ChatTypeGuild);

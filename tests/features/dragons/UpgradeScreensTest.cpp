@@ -55,11 +55,11 @@ TEST_F(UpgradeScreensTest, TheExactPriceUpgradesAndAResetRedraws) {
 TEST_F(UpgradeScreensTest, LockedYoungAndFullyStarredDragonsAreRefused) {
   OpenUpgrade(kLocked);
   for (std::string button : {"ResetBtn", "LetGoBtn"})
-    Play("tap " + button + "\nuntil \"The locked dragon does not\"\ngone \"The locked dragon\"");
+    Play("tap " + button + "\nuntil \"Take off this dragon's lock\"\ngone \"The locked dragon\"");
   OpenUpgrade(kYoung);
-  Play("tap ResetBtn\nuntil \"The current level is the lowest level\"");
+  Play("tap ResetBtn\nuntil \"It is at its first level already\"");
   Dragon(kYoung)->Star = 40;
-  Play("tap EatBtn\nuntil \"It already has the highest star\"");
+  Play("tap EatBtn\nuntil \"It has all its stars\"");
 }
 
 TEST_F(UpgradeScreensTest, ASaleClosesTheScreen) {

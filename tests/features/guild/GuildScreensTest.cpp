@@ -67,14 +67,14 @@ TEST_F(GuildHubTest, TheTrialCountsItsFightsAndThenItsSettlement) {
   EXPECT_THAT(TextAfter("1s", "ChallengeBtn"), HasSubstr("\nIn progress..."));
   EXPECT_THAT(TextAfter("30m", "ChallengeBtn"), HasSubstr("09:5"));
   EXPECT_THAT(TextAfter("1s", "ChallengeBtn"), HasSubstr("Counting results..."));
-  EXPECT_EQ(TextAfter("10m", "ChallengeBtn"), "Trial\nNot Started");
+  EXPECT_EQ(TextAfter("10m", "ChallengeBtn"), "Trial\nNot started");
   Tap("ChallengeBtn");
-  ExpectToast("Not in the challenge time");
+  ExpectToast("This isn't open right now");
 
   ShowTrial(0, 600);
   Client().SelfUnionData->FindMember(Client().RoleId)->JoinTime = Time::UnixSeconds();
   Tap("ChallengeBtn");
-  ExpectToast("New members need to wait for the next round of trials to begin");
+  ExpectToast("New members take part from the next trial on");
 }
 
 TEST_F(GuildHubTest, TheBossIsAskedForOnceWhenItsTimeIsUp) {
@@ -111,10 +111,10 @@ TEST_F(GuildHubTest, TheWarButtonLeadsWhereThePhaseSays) {
     bool isRegistered;
     int32_t phase;
     const char *opponent, *events, *screen, *toast;
-  } cases[] = {{false, 8, "7", "fail", "", "You are not registered in this combat"},
-               {true, 10, "7", "fail", "", "The next war begins on Monday"},
+  } cases[] = {{false, 8, "7", "fail", "", "Your Alliance isn't in this war"},
+               {true, 10, "7", "fail", "", "The next match begins soon"},
                {true, 1, "", "success", "UnionAllianceWarUIContext", ""},
-               {true, 2, "", "success", "", "The group is matching. Please wait"},
+               {true, 2, "", "success", "", "Looking for your opponent. One moment, please"},
                {true, 5, "", "success", "UnionAWMapUIContext", "You have no match this time"},
                {true, 6, "7", "success", "UnionAWTreasureCollectContext", ""},
                {true, 7, "7", "wait_alliance_war success", "UnionAWMapUIContext", ""},
@@ -235,7 +235,7 @@ TEST_F(GuildScreensTest, JoinSettingsAreClampedAndGoBackWhenRefused) {
           expect MinLevelCountText "Lv4012"
           tap MemberText
           expect sent ModifyUnionApplySetting "220,0")");
-  ExpectToast("The maximum value is 220");
+  ExpectToast("220 is the highest level");
   Play("server refuse ModifyUnionApplySetting");
   Tap("ReduceMinLevelBtn");
   Tap("AutoJoinSelect");
@@ -272,8 +272,8 @@ TEST_F(GuildScreensTest, TextsAreCheckedBeforeTheyAreSent) {
   } cases[] = {
       {create, "UnionNameInputField", "", "Please enter the Alliance name"},
       {create, "UnionNameInputField", "ElevenChars", "At most 10 characters"},
-      {create, "UnionSloganInputField", "  ", "Illegal characters"},
-      {create, "UnionSloganInputField", std::string(51, 'a'), "cannot exceed 50 characters"},
+      {create, "UnionSloganInputField", "  ", "Write a few words about your Alliance first"},
+      {create, "UnionSloganInputField", std::string(51, 'a'), "at most 50 characters"},
       {create, "UnionSloganInputField", std::string(50, 'a'), "You are in an Alliance already"},
       {rename, "NameInputField", "", "Please enter a name"},
       {rename, "NameInputField", "ElevenChars", "At most 10 characters"},

@@ -159,8 +159,8 @@ TEST_F(GuildBossTest, TheServerKeepsTriesHornsAndTimes) {
   EXPECT_EQ(RefusalOf("UnionBossChallenge"), "No attempts are left");
 
   Play("skip 2d");
-  EXPECT_EQ(RefusalOf("UnionBossChallenge"), "Not in the challenge time");
-  EXPECT_EQ(RefusalOf("DragonCrystalPay", {"1201"}), "Not in the challenge time");
+  EXPECT_EQ(RefusalOf("UnionBossChallenge"), "This isn't open right now");
+  EXPECT_EQ(RefusalOf("DragonCrystalPay", {"1201"}), "This isn't open right now");
   Play("skip 1d");
   Sandbox::LeaveGuild(PlayerOnServer());
   EXPECT_EQ(RefusalOf("UnionBossChallenge"), "Join an Alliance first");

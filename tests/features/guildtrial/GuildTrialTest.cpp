@@ -178,7 +178,7 @@ TEST_F(GuildTrialTest, TheServerKeepsTheLimitsOfADay) {
   }
 
   Play("skip 45h");
-  EXPECT_EQ(RefusalOf("UnionChallenge"), "Not in the challenge time");
+  EXPECT_EQ(RefusalOf("UnionChallenge"), "This isn't open right now");
   ASSERT_GT(TrialOnServer().Kills, 0);
   auto member = Sandbox::GuildOf(PlayerOnServer())->FindMember(PlayerOnServer().id);
   member->JoinTime = Time::UnixSeconds();

@@ -203,7 +203,7 @@ TEST_F(WarPanelTest, TheBoxesShowOnlyWhatTheServerHasAccepted) {
   std::string cell = TileUtil::Vector3IntToParam(MapSteps::FindBuilding("next"));
   SelectNeighbour();
   Play("server refuse DKAuto 1\ntap AutoAttackAny\nwait 0.6\ntap AutoAttackNpc");
-  Play("until \"You are clicking too fast\" 1\nwait 2");
+  Play("until \"Not so fast!\" 1\nwait 2");
   EXPECT_FALSE(IsTicked("AutoAttackAny") || IsTicked("AutoAttackNpc"));
 
   Sent("DKAuto").clear();

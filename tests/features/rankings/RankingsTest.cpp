@@ -61,7 +61,7 @@ TEST_F(RankingsTest, AShorterRankingReplacesTheOneThatIsShown) {
   Events.Raise(GameEventDef::EVENT_GENERAL_RANK_DATA, shorter);
   Play(R"(expect Top1 Ann
           expect SelfRankItem "No ranking yet"
-          expect SelfRankItem "Not Challenged")");
+          expect SelfRankItem "Not fought yet")");
   EXPECT_TRUE(Shown("Top1", "skeletonGraphicDragon"));
   EXPECT_FALSE(Shown("Top2", "skeletonGraphicDragon"));
   EXPECT_FALSE(Shown("Top3", "name"));

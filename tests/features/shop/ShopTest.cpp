@@ -89,7 +89,7 @@ TEST_F(ShopInChineseTest, ThePurchasesGoAsInEnglish) {
   std::string steps = *Files::Read("scripts/shop/purchases.txt");
   const std::string letter = "Today's star diamonds";
   for (size_t at; (at = steps.find(letter)) != steps.npos;)
-    steps.replace(at, letter.size(), "今天的星钻");
+    steps.replace(at, letter.size(), "今日星钻");
   Play("language zh\n" + steps);
   EXPECT_THAT(TextOn(*FindVisible("StoreTabButton")), testing::HasSubstr("商店"));
 }

@@ -158,7 +158,7 @@ TEST_F(TalentsTest, TheShareTextNamesTheTalent) {
   Platform::Share = [&](auto& shared, auto) { message = shared.text; };
   Play("open TalentDetailUIContext 10013\nuntil ShareBtn\nwait 0.3\ntap ShareBtn\ngone ShareBtn");
   Platform::Share = nullptr;
-  EXPECT_THAT(message, testing::StartsWith("I just unlocked Neve in Morning Vale!"));
+  EXPECT_THAT(message, testing::StartsWith("Neve the fairy has moved in"));
 }
 
 TEST_F(TalentsTest, ScreensLeaveOutWhatTheServerDidntSend) {

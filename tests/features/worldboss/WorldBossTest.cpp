@@ -114,7 +114,9 @@ TEST_F(WorldBossTest, AClaimedBoxOpensToTheEndAndIsClaimedOnce) {
   Play("tap txtDamageHistory\nuntil boxDot1\ntap rewardBox1/btnOpen\nwait 0.5");
   Skeleton& box = Find("rewardBox1/boxSkeletonGraphic")->Get<SkeletonGraphic>()->State();
   EXPECT_EQ(box.Playing(0), "open");
-  Play("tap \"Tap to close\"\nwait 0.7\ntap rewardBox1/btnOpen\nuntil \"Already received\"");
+  Play(
+      "tap \"Tap to close\"\nwait 0.7\ntap rewardBox1/btnOpen\nuntil \"You have claimed this "
+      "already\"");
   EXPECT_EQ(box.Playing(0), "idle");
   EXPECT_EQ(RefusalOf(Commands::GetWorldBossDamageRewards, 1), "Already received");
 }

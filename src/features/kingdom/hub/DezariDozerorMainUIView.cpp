@@ -112,7 +112,9 @@ void DezariDozerorMainUIView::ConnectLink(Text* text, std::string list) {
 void DezariDozerorMainUIView::SpawnListServer(const List<std::string>& servers) {
   participantServerHolder.Show(servers);
   if (servers.empty()) return;
-  std::string names = servers.size() > 1 ? servers[0] + ", " + servers[1] : servers[0];
+  std::string names = servers.size() > 1 ? Localize("DezariDozeror/dk_mainevent_two_servers",
+                                                    servers[0], servers[1])
+                                         : servers[0];
   serverTxt->SetText(Localize("DezariDozeror/dk_mainevent_listserver", Texts::Literal(names)));
 }
 

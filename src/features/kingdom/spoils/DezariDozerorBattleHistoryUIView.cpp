@@ -22,7 +22,7 @@ namespace {
 constexpr int32_t kFortressLost = 2;
 
 std::string LabelledNumber(const char* labelKey, int64_t number) {
-  return Localize(labelKey) + " " + std::to_string(number);
+  return Localize("Common/labelled", Localize(labelKey), number);
 }
 
 }  // namespace
