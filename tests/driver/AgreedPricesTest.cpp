@@ -78,7 +78,7 @@ class Evidence {
     auto& row = Lookup<PropsConfig>(item);
     if (!row || !icons.contains(row->Icon)) return false;
     return count == 1 || numbers.contains(std::to_string(count)) ||
-           numbers.contains(Utils::NumberToString(count));
+           numbers.contains(Utils::PriceToString(count));
   }
 
  private:
