@@ -38,13 +38,12 @@ constexpr int kLowestPlace = Sandbox::kRivalCount * 2 / 3;
 constexpr double kSecondsToAgree = 30;
 constexpr int kTriesToAgree = 4;
 
-// In turn at noon and in the evening, for two days each at a time when the daily look into the
+// In turn at noon and in the evening, for two sittings each at a time when the daily look into the
 // guild meets the choice of lanes in its war, then the treasure hunt.
-void SleepUntilNextSitting(Autopilot& pilot) {
-  int64_t tomorrow = Sandbox::Today().number + 1;
-  int64_t sitting =
-      Sandbox::TimeOnDay(tomorrow, tomorrow % 2 == 0 ? 12 : 19, tomorrow / 2 % 2 == 0 ? 20 : 25);
-  pilot.application.SkipTime(sitting - Time::UnixSeconds());
+void SleepUntilSitting(Autopilot& pilot, int32_t sitting, int32_t nights) {
+  int64_t start = Sandbox::TimeOnDay(Sandbox::Today().number + nights, sitting % 2 == 0 ? 12 : 19,
+                                     sitting / 2 % 2 == 0 ? 20 : 25);
+  pilot.application.SkipTime(start - Time::UnixSeconds());
 }
 
 // What has opened so far, and what the main screen announces.
@@ -102,7 +101,8 @@ void RequireAgreement(Autopilot& pilot, GuidedPlayer& player) {
   AwaitAgreement(pilot, 0);
 }
 
-void CheckEvening(Autopilot& pilot, GuidedPlayer& player, News& news) {
+// Returns what is wrong with the pace of the game.
+std::vector<std::string> CheckEvening(Autopilot& pilot, GuidedPlayer& player, News& news) {
   int32_t day = Sandbox::ServerOpenDay(pilot.Server());
   auto opened = news.Read();
   int place = PlaceAmongRivals(pilot);
@@ -116,11 +116,15 @@ void CheckEvening(Autopilot& pilot, GuidedPlayer& player, News& news) {
     std::fflush(stdout);
   }
   RequireAgreement(pilot, player);
+  std::vector<std::string> flaws;
   if (news.daysWithout > (day <= kDaysWithNews ? 0 : kMostDaysWithoutNews))
-    throw std::runtime_error("nothing new has opened or is announced");
-  if (place > kLowestPlace) throw std::runtime_error("the rivals are out of reach");
+    flaws.push_back(fmt::format("day {}: nothing new has opened or is announced", day));
   // The rivals learn of the player's pace only overnight.
-  if (place == 1 && day > 1) throw std::runtime_error("the rivals are left behind");
+  if (day > 1 && place > kLowestPlace)
+    flaws.push_back(fmt::format("day {}: the rivals are out of reach", day));
+  if (day > 1 && place == 1)
+    flaws.push_back(fmt::format("day {}: the rivals are left behind", day));
+  return flaws;
 }
 
 // What the player has had no use for may lack a quest, a red point or an offer.
@@ -131,25 +135,29 @@ void PrintUnusedCommands(Autopilot& pilot) {
     if (pilot.Sent(std::string(name)).empty()) unused.push_back(name);
   }
   fmt::print("Never sent: {}\n", fmt::join(unused, " "));
+  std::fflush(stdout);
 }
 
 }  // namespace
 
-void PlayDaily(Autopilot& pilot, double seconds, int32_t days) {
+void PlayDaily(Autopilot& pilot, const Habit& habit) {
   GuidedPlayer player(pilot);
   player.insistsOnTutorials = false;
+  player.itemToDoWithout = habit.itemToDoWithout;
   News news;
-  for (int32_t day = 1; day <= days; ++day) {
+  std::vector<std::string> flaws;
+  for (int32_t day = 1; day <= habit.days; day += habit.nightsBetween) {
     try {
-      if (day > 1) SleepUntilNextSitting(pilot);
-      player.Play(seconds);
+      if (day > 1) SleepUntilSitting(pilot, day / habit.nightsBetween, habit.nightsBetween);
+      player.Play(habit.seconds);
       player.PutAway();
-      CheckEvening(pilot, player, news);
+      std::ranges::copy(CheckEvening(pilot, player, news), std::back_inserter(flaws));
     } catch (const std::exception& failure) {
       throw std::runtime_error(fmt::format("day {}: {}", day, failure.what()));
     }
   }
   if (pilot.writesFiles) PrintUnusedCommands(pilot);
+  if (!flaws.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(flaws, "\n")));
 }
 
 void RequireAllUnlocked() {
