@@ -32,7 +32,9 @@
 
 namespace {
 
-constexpr int32_t kDaysWithNews = 14, kMostDaysWithoutNews = 6;  // six in the weeks after
+// In the first weeks each hour of play brings something new, then every week.
+constexpr int32_t kDaysWithNews = 14, kMostSittingsWithoutNews = 6;
+constexpr double kHour = 3600;
 constexpr int kLowestPlace = Sandbox::kRivalCount * 2 / 3;
 // Long enough for the client to repeat or undo the requests that were lost last.
 constexpr double kSecondsToAgree = 30;
@@ -50,7 +52,7 @@ void SleepUntilSitting(Autopilot& pilot, int32_t sitting, int32_t nights) {
 struct News {
   std::set<int32_t> features;
   std::string announcement;
-  int32_t daysWithout = 0;
+  int32_t sittingsWithout = 0;
 
   // Returns the features that have opened since the last call.
   std::vector<int32_t> Read();
@@ -63,7 +65,7 @@ std::vector<int32_t> News::Read() {
       opened.push_back(row->Id);
   std::string before = std::exchange(announcement, Scene::Find("ComingUp")->Get<Text>()->GetText());
   bool isNew = !opened.empty() || announcement != before;
-  daysWithout = isNew ? 0 : daysWithout + 1;
+  sittingsWithout = isNew ? 0 : sittingsWithout + 1;
   return opened;
 }
 
@@ -102,7 +104,8 @@ void RequireAgreement(Autopilot& pilot, GuidedPlayer& player) {
 }
 
 // Returns what is wrong with the pace of the game.
-std::vector<std::string> CheckEvening(Autopilot& pilot, GuidedPlayer& player, News& news) {
+std::vector<std::string> CheckEvening(Autopilot& pilot, GuidedPlayer& player, const Habit& habit,
+                                      News& news) {
   int32_t day = Sandbox::ServerOpenDay(pilot.Server());
   auto opened = news.Read();
   int place = PlaceAmongRivals(pilot);
@@ -117,7 +120,8 @@ std::vector<std::string> CheckEvening(Autopilot& pilot, GuidedPlayer& player, Ne
   }
   RequireAgreement(pilot, player);
   std::vector<std::string> flaws;
-  if (news.daysWithout > (day <= kDaysWithNews ? 0 : kMostDaysWithoutNews))
+  if (day <= kDaysWithNews ? news.sittingsWithout * habit.seconds >= kHour
+                           : news.sittingsWithout > kMostSittingsWithoutNews)
     flaws.push_back(fmt::format("day {}: nothing new has opened or is announced", day));
   // The rivals learn of the player's pace only overnight.
   if (day > 1 && place > kLowestPlace)
@@ -151,7 +155,7 @@ void PlayDaily(Autopilot& pilot, const Habit& habit) {
       if (day > 1) SleepUntilSitting(pilot, day / habit.nightsBetween, habit.nightsBetween);
       player.Play(habit.seconds);
       player.PutAway();
-      std::ranges::copy(CheckEvening(pilot, player, news), std::back_inserter(flaws));
+      std::ranges::copy(CheckEvening(pilot, player, habit, news), std::back_inserter(flaws));
     } catch (const std::exception& failure) {
       throw std::runtime_error(fmt::format("day {}: {}", day, failure.what()));
     }
