@@ -32,9 +32,9 @@
 
 namespace {
 
-// In the first weeks each hour of play brings something new, then every week.
-constexpr int32_t kDaysWithNews = 14, kMostSittingsWithoutNews = 6;
+// Who plays an hour a day finds something new in each of the first sittings.
 constexpr double kHour = 3600;
+constexpr int32_t kDaysWithNews = 14, kMostSittingsWithoutNews = 6;
 constexpr int kLowestPlace = Sandbox::kRivalCount * 2 / 3;
 // Long enough for the client to repeat or undo the requests that were lost last.
 constexpr double kSecondsToAgree = 30;
@@ -120,8 +120,8 @@ std::vector<std::string> CheckEvening(Autopilot& pilot, GuidedPlayer& player, co
   }
   RequireAgreement(pilot, player);
   std::vector<std::string> flaws;
-  if (day <= kDaysWithNews ? news.sittingsWithout * habit.seconds >= kHour
-                           : news.sittingsWithout > kMostSittingsWithoutNews)
+  bool isNewsDue = day <= kDaysWithNews && habit.seconds >= kHour && habit.nightsBetween == 1;
+  if (news.sittingsWithout > (isNewsDue ? 0 : kMostSittingsWithoutNews))
     flaws.push_back(fmt::format("day {}: nothing new has opened or is announced", day));
   // The rivals learn of the player's pace only overnight.
   if (day > 1 && place > kLowestPlace)
