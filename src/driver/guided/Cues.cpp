@@ -75,14 +75,14 @@ constexpr struct Choice {
     {"UnionAWMapUIContext", "OwnLane0"},
 };
 
-// An entry of a chest is worth the quality of its dragon, or else its price in the shop. All else
-// is worth nothing.
+// An entry of a chest is worth the quality of its dragon, or else what it costs for gems in the
+// shop. Gems themselves come last, or who buys chests would only change them back.
 double GetWorth(const Node* choice) {
   auto* cell = choice->GetInParents<DebrisListItem>();
   if (!cell) return 0;
   auto& entry = cell->Shown();
   if (auto* dragon = std::get_if<Ptr<DragonGenieConfig>>(&entry.row)) return (*dragon)->Quality;
-  double price = entry.Id() == Props::Gems ? 1 : 0;
+  double price = 0;
   for (auto& goods : ConfigManager::Instance().GetList<ShopConfig>())
     if (goods->AssetId == entry.Id() && goods->BuyCostId == Props::Gems)
       price = std::max(price, double(goods->BuyCostCount) / goods->AssetCount);
