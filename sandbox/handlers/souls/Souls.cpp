@@ -226,7 +226,7 @@ RivalShare rivalsSoul([](Player& rival) {
   for (int32_t slot = 0; slot < kSlotsWithSkill; ++slot)
     skills[slot] = Random::Range(1, kSkillCount + 1);
   int32_t lastLevel = ConfigManager::Instance().GetLastConfig<DragonSoulLevelConfig>()->Level;
-  GrowSoul(rival, std::min(3 + ahead / 3, lastLevel), 400 + 60 * ahead, skills);
+  GrowSoul(rival, std::min(4 + ahead / 8, lastLevel), 12 * ahead, skills);
 });
 
 }  // namespace
