@@ -71,13 +71,13 @@ std::vector<std::function<void(Player&)>>& RivalShares() {
 double SteadyPlayersLevel(int32_t openDay) { return openDay ? 15 + 8.5 * std::sqrt(openDay) : 0; }
 
 // The pace grows like a steady player. Overnight it catches up with a player who was faster, and
-// goes ahead by as much as that player gained the day before.
+// goes ahead by as much as that player gained in the last sitting, unless that was long ago.
 void AdvancePace(Server& server, Pace& pace, int32_t openDay) {
-  constexpr int32_t kLongestLead = 10;
+  constexpr int32_t kLongestLead = 10, kLongestBreak = 3;
   int32_t best = 0;
   for (Player* player : PlayersWithCharacters(server))
     best = std::max(best, player->data.GameData->Level);
-  int32_t lead = openDay == pace.OpenDay + 1 && pace.OpenDay > 0
+  int32_t lead = openDay <= pace.OpenDay + kLongestBreak && pace.OpenDay > 0
                      ? std::min(best - pace.BestPlayersLevel, kLongestLead)
                      : 0;
   pace.Level += SteadyPlayersLevel(openDay) - SteadyPlayersLevel(pace.OpenDay);

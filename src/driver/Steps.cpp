@@ -106,7 +106,15 @@ void PlayAsGuided(Autopilot& pilot, const Words& words) {
 }
 
 void PlayEachDay(Autopilot& pilot, const Words& words) {
-  PlayDaily(pilot, SecondsOf(words[0]), int32_t(NumberAt(words, 1)));
+  PlayDaily(pilot, {.seconds = SecondsOf(words[0]),
+                    .days = int32_t(NumberAt(words, 1)),
+                    .itemToDoWithout = int32_t(NumberAt(words, 2))});
+}
+
+void PlayOnSomeDays(Autopilot& pilot, const Words& words) {
+  PlayDaily(pilot, {.seconds = SecondsOf(words[0]),
+                    .days = int32_t(NumberAt(words, 2)),
+                    .nightsBetween = std::max(1, int32_t(NumberAt(words, 1)))});
 }
 
 void SetFrameRate(Autopilot& pilot, const Words& words) {
@@ -403,6 +411,10 @@ const std::vector<StepForm>& StepForms() {
        Step::PlayAsGuided},
       {"play SPAN on COUNT days", "the same, with a night and more checks after each",
        Step::PlayEachDay},
+      {"play SPAN on COUNT days without ID", "and without an item, which is taken from the player",
+       Step::PlayEachDay},
+      {"play SPAN every COUNT days for DAYS", "the same, with as many nights between",
+       Step::PlayOnSomeDays},
       {"language LOCALE", "en or zh", Step::SelectLanguage},
       {"give ID COUNT", "the server gives the player an item", Step::Give},
       {"count DEED TIMES", "the player has done so, by the names of TaskTypeEnum",

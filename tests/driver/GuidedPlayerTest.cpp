@@ -1,8 +1,13 @@
+#include <fmt/format.h>
+
+#include "driver/guided/Cues.h"
 #include "driver/guided/GuidedPlayer.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
+#include "features/backpack/ItemCells.h"
 #include "tests/Fixture.h"
+#include "ui/UIManager.h"
 
 namespace {
 
@@ -29,6 +34,23 @@ TEST_F(GuidedPlayerTest, FindsAScreenThatOffersNothing) {
   Views::Define("Wall", R"(<View><TouchArea anchor="fill"/></View>)");
   Views::Make("Wall", Scene::Find("TopCanvas"));
   ExpectFailure(30, "nothing is offered");
+}
+
+TEST_F(GuidedPlayerTest, TakesTheBestOutOfAChest) {
+  const struct {
+    const char* chest;
+    int32_t best;
+  } cases[] = {
+      {R"({"UsageType": 2, "BoxItem": [10002, 10009, 10003], "BoxItemNum": [300, 10, 50]})", 10009},
+      {R"({"UsageType": 6, "BoxItem": [10005, 10010, 10008], "BoxItemNum": [1, 1, 1]})", 10010}};
+  for (auto& [chest, best] : cases) {
+    Play(fmt::format("open BackpackItemDetailDialogLongUIContext {} 1\nuntil AddBtn", chest));
+    auto& screen = *UIManager::Instance().Find("BackpackItemDetailDialogLongUIContext");
+    auto choices = Cues::FindChoices(screen);
+    ASSERT_EQ(choices.size(), 1u);
+    EXPECT_EQ(choices[0]->GetInParents<DebrisListItem>()->Shown().Id(), best);
+    UIManager::Instance().RemoveAll();
+  }
 }
 
 }  // namespace

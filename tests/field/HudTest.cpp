@@ -68,6 +68,7 @@ struct VeteransHudTest : VeteranTest {};
 
 TEST_F(VeteransHudTest, AnOfferWaitsForADeedAfterTheCheckIn) {
   Play("week 1");
+  Client().GameData->Equipments = {};
   Node::Make("Popups")->Add<Hud::HudPopups>();
   Play("until SevenDaysCheckinUIView\nwait 0.5");
   Events.Raise(EVENT_TASK_UPDATE);

@@ -120,6 +120,14 @@ TEST_F(WorldTest, RivalsCatchUpOvernight) {
   EXPECT_THAT(CountRivalsAbove(100), testing::AllOf(testing::Gt(15), testing::Lt(25)));
 }
 
+TEST_F(WorldTest, RivalsGoAheadOfWhoPlaysEverySecondDay) {
+  Player& player = Prepare(Start::New);
+  Rivals(*server);
+  PlaceAtLevel(player, 60);
+  SkipDays(2);
+  EXPECT_GT(CountRivalsAbove(60), 23);
+}
+
 TEST_F(WorldTest, GuildsKeepTheirMembersAndALeader) {
   Player& player = Prepare(Start::New);
   auto guilds = Guilds(*server);

@@ -48,7 +48,7 @@ void RemindOfCards(Player& player) {
   LightDots(player, points);
 }
 
-// Returns whether a collection is worth more than before.
+// Returns whether a collection has a higher level than before.
 bool WriteCollections(Player& player) {
   auto& manual = ManualOf(player);
   bool hasRisen = false;
@@ -56,7 +56,7 @@ bool WriteCollections(Player& player) {
     int32_t level = manual.GetCollectionLevel(row->Id);
     float bonus = CollectionBonus(*row, level);
     auto& collection = manual.Collections[std::to_string(row->Id)];
-    hasRisen |= bonus > (collection ? collection->BonusValue : 0);
+    hasRisen |= level > (collection ? collection->Level : 0);
     collection = New<MonsterCardCollectionDetail>(row->Id, level, row->CollectionIds.Copy(),
                                                   float(row->PermanentBonusType), bonus);
   }

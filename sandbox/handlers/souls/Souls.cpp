@@ -27,7 +27,7 @@ constexpr float kSkillChance = 0.4f;
 constexpr int32_t kExpOfABuild = 10;
 
 // Attack, life, defence and speed of a plain part of level 1. They grow as equipment does.
-constexpr float kBaseValues[] = {6, 50, 5, 1};
+constexpr float kBaseValues[] = {60, 500, 50, 10};
 constexpr float kLevelBonus = 0.15f, kQualityBonus = 0.25f, kRatePerQuality = 0.002f;
 
 // What each skill raises, from the id 1 on.
@@ -47,13 +47,17 @@ DragonSoulData& SoulOf(Player& player) {
   return *soul;
 }
 
+// What a plain attribute of the part is worth on average.
+float GetTypicalValue(const DragonSoulItemData& part, int32_t type) {
+  return kBaseValues[type] * (1 + kLevelBonus * float(part.Level - 1)) *
+         (1 + kQualityBonus * float(part.Quality - 1));
+}
+
 Ptr<Attribute> DrawAttribute(const DragonSoulItemData& part, int32_t type) {
   float luck = Random::Range(0.85f, 1.15f);
   if (type >= Attribute::kFirstRate)
     return New<Attribute>(type, kRatePerQuality * float(part.Quality) * luck);
-  float growth =
-      (1 + kLevelBonus * float(part.Level - 1)) * (1 + kQualityBonus * float(part.Quality - 1));
-  return New<Attribute>(type, std::round(kBaseValues[type] * growth * luck));
+  return New<Attribute>(type, std::round(GetTypicalValue(part, type) * luck));
 }
 
 // A part has two different plain attributes. Higher levels of the soul add a rate and a resistance.
@@ -82,11 +86,15 @@ Ptr<DragonSoulItemData> DrawPart(const DragonSoulData& soul, int32_t slot) {
   return part;
 }
 
-void WearAndSumUp(DragonSoulData& soul) {
-  soul.WearPendingPart();
+void SumUp(DragonSoulData& soul) {
   soul.AttributeInfo = New<DragonSoulAttributeInfo>();
   for (auto& part : soul.Parts)
     for (auto& each : part->Attribute) soul.AttributeInfo->OfType(each->AType) += each->Value;
+}
+
+void WearAndSumUp(DragonSoulData& soul) {
+  soul.WearPendingPart();
+  SumUp(soul);
 }
 
 int64_t MeasurePendingGain(Player& player) {
@@ -135,7 +143,23 @@ DragonSoulResult EquipPendingPart(Player& player) {
   return {.IsReplace = bool(worn), .Recycle = worn ? RecyclePart(player, *worn) : 0};
 }
 
-Arrival firstSoul([](Player& player) { SoulOf(player); });
+// Parts of an older save have a tenth of the plain values that are drawn now.
+void RaiseOldPart(DragonSoulItemData& part) {
+  constexpr float kRise = 10, kLeastShare = 0.5f;
+  for (auto& each : part.Attribute)
+    if (each->AType < Attribute::kFirstRate &&
+        each->Value < kLeastShare * GetTypicalValue(part, each->AType))
+      each->Value *= kRise;
+}
+
+Arrival firstSoul([](Player& player) {
+  auto& soul = SoulOf(player);
+  for (auto& part : soul.Parts) RaiseOldPart(*part);
+  SumUp(soul);
+  if (!soul.Temp) return;
+  RaiseOldPart(*soul.Temp);
+  soul.Temp->BattleValue = MeasurePendingGain(player);
+});
 
 Unlocked firstEmbers(Feature::DragonSouls,
                      [](Player& player) { Grant(player, {{Props::SoulEmber, 10}}); });
@@ -202,7 +226,7 @@ RivalShare rivalsSoul([](Player& rival) {
   for (int32_t slot = 0; slot < kSlotsWithSkill; ++slot)
     skills[slot] = Random::Range(1, kSkillCount + 1);
   int32_t lastLevel = ConfigManager::Instance().GetLastConfig<DragonSoulLevelConfig>()->Level;
-  GrowSoul(rival, std::min(3 + ahead / 3, lastLevel), 400 + 60 * ahead, skills);
+  GrowSoul(rival, std::min(4 + ahead / 8, lastLevel), 12 * ahead, skills);
 });
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "driver/guided/Cues.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "driver/Sight.h"
 #include "engine/scene/Scene.h"
@@ -8,6 +9,11 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Toggle.h"
+#include "features/backpack/ItemCells.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/Shop.h"
 #include "ui/UIManager.h"
 
 namespace Cues {
@@ -69,6 +75,20 @@ constexpr struct Choice {
     {"UnionAWMapUIContext", "OwnLane0"},
 };
 
+// An entry of a chest is worth the quality of its dragon, or else what it costs for gems in the
+// shop. Gems themselves come last, or who buys chests would only change them back.
+double GetWorth(const Node* choice) {
+  auto* cell = choice->GetInParents<DebrisListItem>();
+  if (!cell) return 0;
+  auto& entry = cell->Shown();
+  if (auto* dragon = std::get_if<Ptr<DragonGenieConfig>>(&entry.row)) return (*dragon)->Quality;
+  double price = 0;
+  for (auto& goods : ConfigManager::Instance().GetList<ShopConfig>())
+    if (goods->AssetId == entry.Id() && goods->BuyCostId == Props::Gems)
+      price = std::max(price, double(goods->BuyCostCount) / goods->AssetCount);
+  return price * double(entry.count);
+}
+
 }  // namespace
 
 std::vector<LitDot> FindLitDots(const Node& root) {
@@ -99,6 +119,7 @@ std::vector<Node*> FindChoices(const UIContext& screen) {
       auto* box = each->Get<Toggle>();
       return !each->IsUnder(screen.node) || Sight(*each).hidden || (box && box->IsOn());
     });
+    std::ranges::stable_sort(nodes, std::greater(), GetWorth);
     choices.insert(choices.end(), nodes.begin(), nodes.begin() + std::min(count, nodes.size()));
   }
   for (Node* control : FindControls(*screen.node))

@@ -26,6 +26,7 @@ bool IsPlainButton(const Node& control);
 // A gold button, one that says "Free" or the like, or a chest that shines.
 bool IsInviting(const Node& control);
 // Empty text fields, and on a few screens what only a person would see, such as a fairy for a show.
+// Out of a chest it is the best.
 std::vector<Node*> FindChoices(const UIContext& screen);
 // A button that may lead on. A red one destroys something, behind a player's face there is nothing
 // to do, and one button hands the player's guild to somebody else.

@@ -32,26 +32,27 @@
 
 namespace {
 
-constexpr int32_t kDaysWithNews = 14, kMostDaysWithoutNews = 6;  // six in the weeks after
+// Who plays an hour a day finds something new in each of the first sittings.
+constexpr double kHour = 3600;
+constexpr int32_t kDaysWithNews = 14, kMostSittingsWithoutNews = 6;
 constexpr int kLowestPlace = Sandbox::kRivalCount * 2 / 3;
 // Long enough for the client to repeat or undo the requests that were lost last.
 constexpr double kSecondsToAgree = 30;
 constexpr int kTriesToAgree = 4;
 
-// In turn at noon and in the evening, for two days each at a time when the daily look into the
+// In turn at noon and in the evening, for two sittings each at a time when the daily look into the
 // guild meets the choice of lanes in its war, then the treasure hunt.
-void SleepUntilNextSitting(Autopilot& pilot) {
-  int64_t tomorrow = Sandbox::Today().number + 1;
-  int64_t sitting =
-      Sandbox::TimeOnDay(tomorrow, tomorrow % 2 == 0 ? 12 : 19, tomorrow / 2 % 2 == 0 ? 20 : 25);
-  pilot.application.SkipTime(sitting - Time::UnixSeconds());
+void SleepUntilSitting(Autopilot& pilot, int32_t sitting, int32_t nights) {
+  int64_t start = Sandbox::TimeOnDay(Sandbox::Today().number + nights, sitting % 2 == 0 ? 12 : 19,
+                                     sitting / 2 % 2 == 0 ? 20 : 25);
+  pilot.application.SkipTime(start - Time::UnixSeconds());
 }
 
 // What has opened so far, and what the main screen announces.
 struct News {
   std::set<int32_t> features;
   std::string announcement;
-  int32_t daysWithout = 0;
+  int32_t sittingsWithout = 0;
 
   // Returns the features that have opened since the last call.
   std::vector<int32_t> Read();
@@ -64,7 +65,7 @@ std::vector<int32_t> News::Read() {
       opened.push_back(row->Id);
   std::string before = std::exchange(announcement, Scene::Find("ComingUp")->Get<Text>()->GetText());
   bool isNew = !opened.empty() || announcement != before;
-  daysWithout = isNew ? 0 : daysWithout + 1;
+  sittingsWithout = isNew ? 0 : sittingsWithout + 1;
   return opened;
 }
 
@@ -102,7 +103,9 @@ void RequireAgreement(Autopilot& pilot, GuidedPlayer& player) {
   AwaitAgreement(pilot, 0);
 }
 
-void CheckEvening(Autopilot& pilot, GuidedPlayer& player, News& news) {
+// Returns what is wrong with the pace of the game.
+std::vector<std::string> CheckEvening(Autopilot& pilot, GuidedPlayer& player, const Habit& habit,
+                                      News& news) {
   int32_t day = Sandbox::ServerOpenDay(pilot.Server());
   auto opened = news.Read();
   int place = PlaceAmongRivals(pilot);
@@ -116,11 +119,16 @@ void CheckEvening(Autopilot& pilot, GuidedPlayer& player, News& news) {
     std::fflush(stdout);
   }
   RequireAgreement(pilot, player);
-  if (news.daysWithout > (day <= kDaysWithNews ? 0 : kMostDaysWithoutNews))
-    throw std::runtime_error("nothing new has opened or is announced");
-  if (place > kLowestPlace) throw std::runtime_error("the rivals are out of reach");
+  std::vector<std::string> flaws;
+  bool isNewsDue = day <= kDaysWithNews && habit.seconds >= kHour && habit.nightsBetween == 1;
+  if (news.sittingsWithout > (isNewsDue ? 0 : kMostSittingsWithoutNews))
+    flaws.push_back(fmt::format("day {}: nothing new has opened or is announced", day));
   // The rivals learn of the player's pace only overnight.
-  if (place == 1 && day > 1) throw std::runtime_error("the rivals are left behind");
+  if (day > 1 && place > kLowestPlace)
+    flaws.push_back(fmt::format("day {}: the rivals are out of reach", day));
+  if (day > 1 && place == 1)
+    flaws.push_back(fmt::format("day {}: the rivals are left behind", day));
+  return flaws;
 }
 
 // What the player has had no use for may lack a quest, a red point or an offer.
@@ -131,25 +139,29 @@ void PrintUnusedCommands(Autopilot& pilot) {
     if (pilot.Sent(std::string(name)).empty()) unused.push_back(name);
   }
   fmt::print("Never sent: {}\n", fmt::join(unused, " "));
+  std::fflush(stdout);
 }
 
 }  // namespace
 
-void PlayDaily(Autopilot& pilot, double seconds, int32_t days) {
+void PlayDaily(Autopilot& pilot, const Habit& habit) {
   GuidedPlayer player(pilot);
   player.insistsOnTutorials = false;
+  player.itemToDoWithout = habit.itemToDoWithout;
   News news;
-  for (int32_t day = 1; day <= days; ++day) {
+  std::vector<std::string> flaws;
+  for (int32_t day = 1; day <= habit.days; day += habit.nightsBetween) {
     try {
-      if (day > 1) SleepUntilNextSitting(pilot);
-      player.Play(seconds);
+      if (day > 1) SleepUntilSitting(pilot, day / habit.nightsBetween, habit.nightsBetween);
+      player.Play(habit.seconds);
       player.PutAway();
-      CheckEvening(pilot, player, news);
+      std::ranges::copy(CheckEvening(pilot, player, habit, news), std::back_inserter(flaws));
     } catch (const std::exception& failure) {
       throw std::runtime_error(fmt::format("day {}: {}", day, failure.what()));
     }
   }
   if (pilot.writesFiles) PrintUnusedCommands(pilot);
+  if (!flaws.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(flaws, "\n")));
 }
 
 void RequireAllUnlocked() {

@@ -4,12 +4,18 @@
 
 class Autopilot;
 
-// Lets a guided player play for so many seconds on each of so many days, in turn at noon and in the
-// evening, and prints a line about each day. Besides the player's own checks, it throws
-// std::runtime_error when after a sitting client and server disagree, when the rivals are out of
-// reach or left behind, and when a day of the server's first two weeks, or a whole week after them,
-// neither opens nor announces anything new.
-void PlayDaily(Autopilot& pilot, double seconds, int32_t days);
+struct Habit {
+  double seconds = 0;  // of a sitting
+  int32_t days = 0, nightsBetween = 1;
+  int32_t itemToDoWithout = 0;  // see GuidedPlayer
+};
+
+// Lets a guided player play by that habit, in turn at noon and in the evening, and prints a line
+// about each sitting. Besides the player's own checks, it throws std::runtime_error when after a
+// sitting client and server disagree, and at the end when the rivals were out of reach or left
+// behind, or when seven sittings neither opened nor announced anything new. Of an hour a day that
+// is asked of each in the server's first two weeks.
+void PlayDaily(Autopilot& pilot, const Habit& habit);
 
 // Throws when a row of UnlockConfig is still locked.
 void RequireAllUnlocked();

@@ -17,10 +17,10 @@
 #include "foundation/config/Progress.h"
 #include "progress/guide/GuideManager.h"
 #include "progress/quests/TaskManager.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "sandbox/Player.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -28,18 +28,6 @@ namespace {
 // In seconds.
 constexpr double kBetweenLooks = 0.3, kBeforeRound = 900;
 constexpr double kQuestPauseInAutoMode = 60, kAutoModePause = 10;
-
-// Returns the lit dots but for a mere reminder: a theater ticket has a dot also while no fairy is
-// free for it.
-std::vector<Cues::LitDot> FindPromisingDots(const Node& root) {
-  auto* reminder = RedPointSystem::Instance().GetNode(
-      RedPointSystem::NameOf(RedPointConst::OpenServer_Genie_Threater));
-  int32_t count = reminder->PointNum();
-  reminder->SetRedPointNum(0);
-  auto dots = Cues::FindLitDots(root);
-  reminder->SetRedPointNum(count);
-  return dots;
-}
 
 }  // namespace
 
@@ -90,6 +78,10 @@ void GuidedPlayer::Look() {
 bool GuidedPlayer::LookAtGame() {
   patience.WatchProgress();
   WatchQuest();
+  if (itemToDoWithout > 0) {
+    auto& onServer = pilot.PlayerOnServer();
+    onServer.Add(itemToDoWithout, -onServer.Count(itemToDoWithout));
+  }
   if (!trip) BeginTrip(Trip::Cause::None);
   trip->WatchForFruit();
   // A video is watched to its end.
@@ -219,7 +211,7 @@ void GuidedPlayer::WatchQuest() {
 void GuidedPlayer::RejectDeadDots() const {
   Node* main = Scene::Find("MainScene");
   if (!main) return;
-  for (auto& lit : FindPromisingDots(*main))
+  for (auto& lit : Cues::FindLitDots(*main))
     if (memory.IsDead(lit.path))
       throw std::runtime_error(fmt::format("the dot on {} leads to nothing; so did these:\n  {}",
                                            lit.control->Name(),

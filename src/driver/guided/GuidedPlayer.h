@@ -18,6 +18,8 @@ class GuidedPlayer {
  public:
   // A tutorial rightly ends early when the server fails it.
   bool insistsOnTutorials = true;
+  // An item that is taken from the player as soon as it comes. 0 is none.
+  int32_t itemToDoWithout = 0;
 
   // `pictures` begins the names of a file for each step of each tutorial.
   explicit GuidedPlayer(Autopilot& pilot, std::string pictures = "");

@@ -73,6 +73,7 @@ class ItemListCell : public ElementHost {
   Element<Button> ClickListener{this, "ClickListener"};  // the screen adds what a tap opens
 
   virtual void Show(const ItemEntry& entry);
+  const ItemEntry& Shown() const { return shown; }
 
  protected:
   ItemEntry shown;

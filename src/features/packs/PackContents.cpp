@@ -14,9 +14,32 @@
 #include "records/Equipment.h"
 #include "records/ItemUsage.h"
 #include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/RewardPiece.h"
 #include "ui/EquipmentProp.h"
 #include "ui/common/PropsCells.h"
 #include "ui/common/RewardUIView.h"
+
+namespace {
+
+// Weighs the flat attributes as the hero's power does.
+int64_t MeasurePower(const EquipmentData& piece) {
+  using enum BonusTypeEnum;
+  auto weigh = [](BonusTypeEnum type) {
+    constexpr int32_t kFirstRow = 10001;
+    return Lookup<AttributeIconConfig>(kFirstRow + int32_t(type))->Power;
+  };
+  return piece.Attack * weigh(Attack) + piece.Hp * weigh(Hp) + piece.Defense * weigh(Defense) +
+         piece.Speed * weigh(Speed);
+}
+
+bool IsWeakerThanWorn(const EquipmentData& piece) {
+  for (auto& [slot, worn] : Player().GameData->Equipments)
+    if (worn && worn->ConfigId == piece.ConfigId) return MeasurePower(piece) < MeasurePower(*worn);
+  return false;
+}
+
+}  // namespace
 
 std::string PackWorthText(const RechargeConfig& row) {
   return FloatExtensions::ToPercentage(float(row.Discount) / 100);
@@ -35,6 +58,14 @@ bool IsOfUse(std::string_view content) {
 
 bool IsPackOfUse(const RechargeConfig& row) {
   return row.NowPrice == 0 || std::ranges::all_of(row.DropItem, IsOfUse);
+}
+
+bool ShouldOfferFirstPack() {
+  auto& pack = Lookup<RechargeConfig>(Player().FirstPackId);
+  return pack && std::ranges::all_of(RewardList(pack->DropItem), [](auto& content) {
+           auto& item = Lookup<PropsConfig>(content->itemId);
+           return !item || !IsPieceOfEquipment(*item) || !IsWeakerThanWorn(*PieceOfItem(*item));
+         });
 }
 
 void ShowPackRewards(const char* titleKey, const RewardList& granted) {

@@ -17,6 +17,9 @@ std::string PackPicture(const RechargeConfig& row, size_t index);
 // Nothing is sold before the feature that it is for opens.
 bool IsOfUse(std::string_view content);  // such as "10001:500"
 bool IsPackOfUse(const RechargeConfig& row);
+// Whether the first pack on offer may open by itself. It may not once the hero wears a better piece
+// than the one that it sells.
+bool ShouldOfferFirstPack();
 
 // Shows the pop-up with what a purchase has granted, under the text of that key.
 void ShowPackRewards(const char* titleKey, const RewardList& granted);

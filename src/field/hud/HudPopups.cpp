@@ -15,6 +15,7 @@
 #include "features/packs/BuisinessLimitPack2UIView.h"
 #include "features/packs/BusinessFirstRechargeUIView.h"
 #include "features/packs/BusinessPageViewUIView.h"
+#include "features/packs/PackContents.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "net/commands/Activities.h"
@@ -109,12 +110,12 @@ void HudPopups::AskForCheckIn(int32_t today) {
   Commands::Get7thStatus(WhileOpen(onStatus), WhileOpen(onError));
 }
 
-// Ends when the pack's screen has closed.
+// Once a day. The guild war is introduced when the pack's screen has closed.
 Routine HudPopups::OfferFirstPack(int32_t today) {
   if (Settings().FirstPackDay == today || Player().GameData->Level < kFirstPackLevel ||
       Player().FirstPackId <= 0)
     co_return;
-  UIManager::Instance().Open<BusinessFirstRechargeUIContext>();
+  if (ShouldOfferFirstPack()) UIManager::Instance().Open<BusinessFirstRechargeUIContext>();
   SettingDataManager::Change([&](GameSettingData& settings) { settings.FirstPackDay = today; });
   while (UIManager::Instance().Has<BusinessFirstRechargeUIContext>()) co_await NextFrame();
   IntroduceGuildWar();

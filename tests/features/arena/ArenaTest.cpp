@@ -121,7 +121,7 @@ TEST_F(ArenaTest, PrizesAreMailedOnceToThoseWhoFought) {
 
 TEST_F(ArenaTest, TheFirstOfTheWeekGetsATitle) {
   Sandbox::Player& player = PlayerOnServer();
-  player.Add(Props::ArenaTicket, 1000);
+  player.Add(Props::ArenaTicket, 5000);
   Play("skip 6d");
   while (Server().PvPRankData->RankIndex != 0) {
     auto offer = Serve<std::vector<PvPRankData>>("GetPvPBattleList");
@@ -268,6 +268,7 @@ TEST_F(ArenaTest, TheLadderOfThePeakDependsOnNobodyWhoLooks) {
 }
 
 TEST_F(ArenaTest, AboutOneFightInFiveIsLostAtThePeak) {
+  Server().DragonSoulData = nullptr;  // the veteran's are far above his level
   int fights = 0, wins = 0;
   for (int day = 0; day < 10; ++day) {
     PlayerOnServer().Add(Props::PeakTicket, 10);

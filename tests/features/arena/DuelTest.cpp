@@ -91,7 +91,8 @@ TEST_F(DuelTest, ADuelLeavesTheFiguresOfTheScreenBelow) {
 TEST_F(DuelTest, OnlyAYoungLoserIsOfferedTheFirstPack) {
   int failures = 0;
   Events.Register(GameEventDef::EVENT_PVP_END_FAILURE, Node::Make("Listener"), [&] { ++failures; });
-  for (auto [level, packId, expected] : {std::tuple(36, 1, 1), {35, 0, 2}, {35, 1, 2}}) {
+  for (auto [level, packId, expected] : {std::tuple(36, 201, 1), {35, 0, 2}, {35, 201, 2}}) {
+    Client().GameData->Equipments = {};
     Client().GameData->Level = level;
     Client().FirstPackId = packId;
     Fight(false, DuelType::Ranked);

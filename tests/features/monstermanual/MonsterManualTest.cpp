@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "driver/Sight.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Text.h"
@@ -5,6 +7,7 @@
 #include "foundation/config/Companions.h"
 #include "net/commands/Profile.h"
 #include "records/Common.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/MonsterCards.h"
 #include "sandbox/Handler.h"
@@ -119,6 +122,16 @@ TEST_F(MonsterManualTest, TheDotFollowsTheFragmentsAndAnUpgradeThatIsAnsweredAft
           wait 1
           expect sent UpgradeMonsterCard 10013)");
   EXPECT_EQ(DotsAt(RedPointConst::Monster_Collection_Card), 0);
+}
+
+TEST_F(MonsterManualTest, TheClientLearnsOfEachLevelOfACollection) {
+  for (int32_t card : {10101, 10102, 10103, 10101, 10102, 10103}) {
+    auto& row = Lookup<CardConfig>(card);
+    Play(fmt::format("give {} 20", row->FragmentId));
+    Commands::UpgradeMonsterCard(card);
+    Play("wait 0.3\nexpect synced");
+  }
+  EXPECT_EQ(Client().MonsterCardData->Collections.Get("10001")->Level, 2);
 }
 
 struct MonsterManualRestartTest : GameTest {};

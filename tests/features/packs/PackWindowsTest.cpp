@@ -1,5 +1,6 @@
 #include "data/DataManager.h"
 #include "driver/Sight.h"
+#include "features/packs/PackContents.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
@@ -95,6 +96,23 @@ TEST_F(PackWindowsTest, AFirstPackThatIsTooDearShowsWhatIsMissing) {
   Client().FirstPack = {};
   Play(
       "open BusinessFirstRecharge2UIContext\nuntil BuyBtn\nwait 0.5\ntap BuyBtn\nuntil noticeText");
+}
+
+TEST_F(PackWindowsTest, AFirstPackWithAWeakerPieceThanTheWornOneIsNotOffered) {
+  auto& worn = Client().GameData->Equipments;
+  const struct {
+    int32_t pack;
+    int64_t attack;
+    bool isOffered;
+  } cases[] = {{201, 100, true}, {201, 200, false}, {202, 200, true}, {0, 100, false}};
+  for (auto& each : cases) {
+    worn = {};
+    worn[0] = New<EquipmentData>();
+    worn[0]->ConfigId = 10001;
+    worn[0]->Attack = each.attack;
+    Client().FirstPackId = each.pack;
+    EXPECT_EQ(ShouldOfferFirstPack(), each.isOffered) << each.pack << " " << each.attack;
+  }
 }
 
 TEST_F(PackWindowsTest, AnItemOfEquipmentIsNamedLikeItsPiece) {

@@ -295,6 +295,21 @@ TEST_F(SoulBuildTest, TheServerKeepsItsRules) {
   EXPECT_EQ(strongest.data.DragonSoulData->Parts.size(), 6u);
 }
 
+TEST_F(SoulBuildTest, PartsOfAnOlderSaveAreWorthAsMuchAsNewOnes) {
+  Serve("BuildDragonSoul");
+  int64_t power = Sandbox::PowerOf(PlayerOnServer()), gain = SoulOnServer().Temp->BattleValue;
+  auto parts = SoulOnServer().Parts.Copy();
+  parts.push_back(SoulOnServer().Temp);
+  for (auto& part : parts)
+    for (auto& each : part->Attribute)
+      if (each->AType < DragonSoulAttributeData::kFirstRate) each->Value /= 10;
+  for (int login = 0; login < 2; ++login) {
+    Sandbox::Arrival::RunAll(PlayerOnServer());
+    EXPECT_EQ(Sandbox::PowerOf(PlayerOnServer()), power);
+    EXPECT_EQ(SoulOnServer().Temp->BattleValue, gain);
+  }
+}
+
 TEST_F(SoulBuildTest, TwoHundredBuildsAgainstASlowServerSellNothingThatWasToBeKept) {
   constexpr int64_t kBuilds = 200;
   constexpr int32_t kThreshold = 5;

@@ -4,6 +4,7 @@
 #include "features/arena/duel/DuelResultViews.h"
 #include "features/avatars/MainRoleSkeleton.h"
 #include "features/packs/BusinessFirstRechargeUIView.h"
+#include "features/packs/PackContents.h"
 #include "foundation/GameEventDef.h"
 #include "records/Battle.h"
 #include "records/Player.h"
@@ -21,7 +22,7 @@ void Dress(BattleTarget& fighter, const PvPPlayer& player) {
 // A young player who has lost is offered the first pack, and any other a limited one.
 void OfferPackAfterDefeat() {
   constexpr int32_t kLastLevelOfFirstPack = 35;
-  if (Player().GameData->Level > kLastLevelOfFirstPack || Player().FirstPackId < 1) {
+  if (Player().GameData->Level > kLastLevelOfFirstPack || !ShouldOfferFirstPack()) {
     Events.Raise(GameEventDef::EVENT_PVP_END_FAILURE);
   } else {
     UIManager::Instance().Open<BusinessFirstRechargeUIContext>();
