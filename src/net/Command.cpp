@@ -124,7 +124,11 @@ struct SentCommand {
     }
     bool isDoneUnseen = isGivenUp || code == TcpNetworkClient::kUnreadableReply;
     if (isDoneUnseen && !row.options.isQuery) NetHooks::NoteLostCommand();
-    if (isDoneUnseen && onLoss) onLoss();
+    // What has a handler for that tells the player itself.
+    if (isDoneUnseen && onLoss) {
+      onLoss();
+      message.clear();
+    }
     if (isPolledQuery) message.clear();
     if (onError) {
       onError(code, message);

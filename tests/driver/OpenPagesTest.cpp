@@ -395,7 +395,7 @@ TEST_F(LostRepliesTest, LeaveNoPageBehindTheServer) {
       {"GenieResetUIContext 4", "", "ResetDragonLevel", "4"},
       {"DragonEatUIContext 1", "", "DevourDragon", "1,3"},
       {"DragonCooperateUIContext 1", "", "SetupCooperateDragon", "1,4"},
-      {"MinecavesChangeUIContext", "", "SelectTreasureMap", "2"},
+      {"MinecavesChangeUIContext", "", "SelectTreasureMap", "1"},
       {"SpecialBoxTaskUIContext", "", "GetCarouselActivityTaskReward", "",
        "count KillMonsterTimes 100"},
   };

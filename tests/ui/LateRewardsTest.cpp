@@ -52,6 +52,7 @@ TEST_F(LateRewardsTest, WhoseReplyIsLostAreShownOnceTheNewStateIsThere) {
     Play(Format("until {0}\nwait 0.3\nserver lose {1} 1\ntap {0}\nexpect sent {1}", each.button,
                 each.command));
     Play(Format("until {0} 20", each.afterLoss));
+    EXPECT_FALSE(FindVisible("\"The answer got lost\""));
     UIManager::Instance().RemoveAll();
     Play("wait 1");
   }
@@ -70,6 +71,25 @@ TEST_F(LateRewardsTest, WhoLeavesTheScreenBeforeTheReplyStillSeesWhatItBrought) 
     UIManager::Instance().RemoveAll();
     Play("wait 1");
   }
+}
+
+TEST_F(LateRewardsTest, SeveralDragonsAreListedAndAClaimThatNeverArrivedSaysSo) {
+  for (auto& [fault, shown] :
+       {std::pair("drop", "\"The answer got lost\""), std::pair("lose", "RewardUIView")}) {
+    SCOPED_TRACE(fault);
+    Play("open BackpackUIContext\nuntil Item10404\nwait 0.3\ntap Item10404\nuntil RandomCountAdd");
+    Play("wait 0.3\ntap RandomCountAdd");
+    Play(Format("server {0} UseProps 1\ntap ConfirmBtn\nexpect sent UseProps \"10404,2\"", fault));
+    Play(Format("until {0} 20\nwait 1\ngone DragonRewardUIView 0", shown));
+    UIManager::Instance().RemoveAll();
+    Play("wait 1");
+  }
+}
+
+TEST_F(LateRewardsTest, ADialogThatClosesLongAfterALossSaysWhy) {
+  Play("week 3\ngive 10080 1\nopen SpecialboxUIContext\nuntil btnOpen\nwait 0.3");
+  Play("server lose GetCarouselActivityRewards 1\ntap btnOpen\nuntil RewardUIView 20");
+  Play("skip 1w\nuntil \"The event is over\" 3");
 }
 
 TEST_F(LateRewardsTest, ADialogWhoseDeedWasDoneUnseenClosesWithoutAWord) {

@@ -20,6 +20,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
+#include "ui/support/DragonRewards.h"
 #include "ui/widgets/ChoiceCount.h"
 
 SCREEN_SOURCE(BackpackItemDetailDialogLongUI)
@@ -42,21 +43,9 @@ std::vector<ItemEntry> ContentsOf(const PropsConfig& pack) {
   return entries;
 }
 
-// The rewards have no item id, because a dragon's id is also that of some item.
 RewardList DragonRewards(const List<Ptr<AssertUpdate>>& granted) {
   RewardList rewards;
-  for (auto& each : granted) {
-    auto& dragon = Lookup<DragonGenieConfig>(each->Id);
-    if (!dragon) continue;
-    auto reward = New<BattleReward>();
-    reward->itemIcon = dragon->Icon;
-    reward->itemBg = dragon->QualityIconBackground;
-    reward->itemCount = each->Count;
-    reward->name = Utils::TextOf("DragonGenie", dragon->Id, "_dragon_genie_name");
-    if (auto quality = Utils::GetQualityConfig(dragon->Quality))
-      reward->nameColor = quality->ColorStr;
-    rewards.push_back(reward);
-  }
+  for (auto& each : granted) AddDragonReward(rewards, each->Id, each->Count);
   return rewards;
 }
 

@@ -69,17 +69,14 @@ class MainUIFlyBtn : public UIView {
       return Toast::Show("Hud/activate_talents",
                          Utils::TextOf("GiftedConfig", _skillId, "_gifted_name"));
     if (_strike < _maxStrike) return Toast::Show("Hud/insufficient_energy");
+    // The server may have emptied the gauge although its reply was lost. There is no flight then,
+    // but its pieces are won.
     auto onFailure = [this](int32_t code, const std::string& message) {
+      if (!TcpNetworkClient::IsRefusal(code) && Player().OneStrikeProgress < _maxStrike)
+        return Events.Raise(EVNET_USE_STRIKE_FLY);
       Toast::ShowToast(message);
-      if (!TcpNetworkClient::IsRefusal(code)) DrawSpoils();
     };
     Commands::GetOneStrikeNum({}, WhileOpen(onFailure));
-  }
-
-  // The server may have emptied the gauge although its reply was lost. There is no flight then, but
-  // its pieces are won.
-  void DrawSpoils() const {
-    if (Player().OneStrikeProgress < _maxStrike) Events.Raise(EVNET_USE_STRIKE_FLY);
   }
 
   int32_t _skillId = 10001;  // the gifted talent that opens the flight

@@ -17,6 +17,8 @@
 #include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
+#include "ui/common/Toast.h"
+#include "ui/support/DragonRewards.h"
 
 namespace {
 
@@ -44,7 +46,7 @@ struct ClaimMemory::State {
   std::map<int32_t, int64_t> counts;
   Ptr<DragonGenieData> bag;
   Ids dragons, inscriptions;
-  bool hasShownGains = false;
+  bool isLost = false, hasShownGains = false;
 };
 
 ClaimMemory::ClaimMemory() : state(std::make_shared<State>()) {
@@ -60,6 +62,7 @@ ClaimMemory::ClaimMemory(Items items) : ClaimMemory() { state->items = std::move
 
 void ClaimMemory::ShowGains() const {
   if (std::exchange(state->hasShownGains, true)) return;
+  state->isLost = true;
   auto listener = std::make_shared<EventBus::Handle>();
   *listener = Events.Register(GameEventDef::EVENT_NET_RECONNECT, [memory = *this, listener] {
     listener->Unregister();
@@ -92,10 +95,17 @@ Routine ClaimMemory::ShowNew(std::shared_ptr<State> state) {
   co_await Until(hasNewBag);
   auto& bag = Player().DragonData;
   auto dragons = NewOnes(bag ? bag->Dragons : kEmpty, state->dragons);
-  for (auto& dragon : dragons) screens.OpenScreen("DragonRewardUIContext", Arguments::Of(dragon));
+  if (dragons.size() == 1) {
+    screens.OpenScreen("DragonRewardUIContext", Arguments::Of(dragons[0]));
+  } else if (!dragons.empty()) {
+    RewardList rewards;
+    for (auto& dragon : dragons) AddDragonReward(rewards, dragon->ConfigId, 1);
+    ShowRewards(rewards);
+  }
 
   // What hasn't come yet is shown by the late reply.
   state->hasShownGains = !gains.empty() || !inscriptions.empty() || !dragons.empty();
+  if (state->isLost && !state->hasShownGains) Toast::Show("Common/answer_lost");
 }
 
 bool ClaimMemory::HasShownGains() const { return state->hasShownGains; }
