@@ -373,7 +373,7 @@ TEST_F(HealingRoomTest, EnergyComesFromTheReserveFromFruitAndFromOneReset) {
           expect EnergyReserve 21
 
           tap DragonFruitUseBtn
-          until "Owned 12"
+          until "Owned: 12"
           wait 0.3
           drag Slider 900 0
           tap IncreaseBtn
