@@ -18,6 +18,7 @@
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/TableTexts.h"
 #include "foundation/utils/Trace.h"
 #include "net/Hooks.h"
 #include "net/RequestManager.h"
@@ -55,7 +56,7 @@ bool GetPropsCountIsMeet(int32_t id, int64_t targetCount, bool isShowPropsGuide)
   if (!isShowPropsGuide) return false;
   // Gems are only found in the shop.
   if (id == Props::Gems && !DataManager::Instance().ShowPurchaseEntrance) {
-    NetHooks::ShowRefusal(Localize("Common/out_of_props"));
+    NetHooks::ShowRefusal(Localize("Common/out_of_props", ItemNameOf(id)));
     return false;
   }
 

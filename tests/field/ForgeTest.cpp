@@ -341,7 +341,7 @@ TEST_F(ForgeTest, TheForgeGrowsForGoldAndTime) {
 
   ASSERT_TRUE(PassUntil([&] { return Client().GameData->BuildingDeviceLevel > level; }, 130));
   Pass(0.1);
-  EXPECT_EQ(TextOf(view, "currentLevelInDailog"), "Current level: 7");
+  EXPECT_EQ(TextOf(view, "currentLevelInDailog"), "Lv7");
   EXPECT_EQ(TextOf(view, "UpgradeTime"), "");
   EXPECT_EQ(server.data.GameData->BuildingDeviceLevel, level + 1);
 }

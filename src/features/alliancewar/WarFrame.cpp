@@ -39,6 +39,10 @@ std::string AllianceWar::PlaceText(int32_t place) {
   return place > 0 ? std::to_string(place) : "-";
 }
 
+std::string AllianceWar::ServerName(const std::string& serverId) {
+  return Localize("AllianceWar/server_name", serverId);
+}
+
 void AWCastle::UpdateUICastle(const std::string& castleName, const std::string& serverName) {
   CastleName->SetText(Texts::Literal(castleName));
   ServerName->SetText(Texts::Literal(serverName));
@@ -88,9 +92,9 @@ void WarFrame::EndPhase() {
 
 void WarFrame::UpdateUICastle(const UnionAWOpponentInfor& opponent) {
   if (auto& guild = Player().SelfUnionData)
-    castle->UpdateUICastle(guild->Name, "[" + Player().ServerId + "]");
+    castle->UpdateUICastle(guild->Name, AllianceWar::ServerName(Player().ServerId));
   if (opponent.UnionId.empty()) return opponentCastle->UpdateUICastle("", "");
-  opponentCastle->UpdateUICastle(opponent.UnionName, "[" + opponent.serverId + "]");
+  opponentCastle->UpdateUICastle(opponent.UnionName, AllianceWar::ServerName(opponent.serverId));
 }
 
 void WarFrame::ShowSeason(const UnionAWAllianceSeasonData& season) {

@@ -10,6 +10,7 @@
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
+#include "foundation/utils/TableTexts.h"
 #include "net/commands/Shop.h"
 #include "progress/EntryLocks.h"
 #include "progress/UnlockManager.h"
@@ -89,7 +90,7 @@ void BackpackPropsGuideUIView::OnStart() {
 }
 
 void BackpackPropsGuideUIView::InitGuide() {
-  if (TargetNum > 0) Toast::Show("Common/out_of_props");
+  if (TargetNum > 0) Toast::ShowToast(Localize("Common/out_of_props", ItemNameOf(PropsId)));
   sources.OnTap("ClickPropBtn", [this](const Ptr<PropsGuideConfig>& row) { OnClickItem(*row); });
   sources.Show(GetGuideConfigs(PropsId));
 }

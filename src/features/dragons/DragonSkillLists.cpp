@@ -5,6 +5,7 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
@@ -31,7 +32,7 @@ void DragonSkillItem::OnCreate() {
 
 void DragonSkillItem::Show(const Entry& entry) {
   shown = entry;
-  LvText->SetText(entry.row->MaxLevel);
+  LvText->SetText(Utils::LevelText(entry.row->MaxLevel));
   SkillName->SetText(Dragons::EntryName(*entry.row));
   Background->SetSprite(ColumnOf<std::string>(entry, "Quality{0}Background"));
   icon->SetSprite(ColumnOf<std::string>(entry, "Quality{0}BonusIcon"));
@@ -63,6 +64,7 @@ void DragonSkillLevelDetailUIView::OnShow(int32_t kindId) {
     bool exists = size_t(step) < kind->SkillLevels.size();
     unlockText->Parent()->SetActive(exists);
     if (!exists) continue;
+    node->Find(Format("level{0}Text", step + 1))->Get<Text>()->SetText(Utils::LevelText(step + 1));
     int32_t needed = kind->SkillLevels[size_t(step)];
     unlockText->Get<Text>()->SetText(needed == 1
                                          ? Localize("Dragon/dragon_unlock_des")

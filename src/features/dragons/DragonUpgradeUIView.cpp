@@ -34,7 +34,7 @@ void DragonUpgradeUIView::Show(const Ptr<DragonDetail>& dragon) {
   auto& kind = data->GetConfig();
   Dragons::ShowFigure(DragonSkel, kind);
   DragonName->SetText(Dragons::NameOf(data->ConfigId));
-  LvText->SetText(data->Level);
+  LvText->SetText(Utils::LevelText(data->Level));
   if (kind) {
     DragonNameBg->SetSprite(kind->PurchaseDescNameBarBackground);
     Utils::LoadSpriteAsync(QualityIcon, kind->QualityIcon, true);

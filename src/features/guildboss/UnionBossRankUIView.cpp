@@ -17,9 +17,9 @@ SCREEN_SOURCE(UnionBossRankUI)
 
 namespace {
 
-std::string LevelNumberOf(int32_t bossId) {
+std::string BossLevelOf(int32_t bossId) {
   auto& level = Lookup<UnionBossConfig>(bossId);
-  return level ? std::to_string(level->LevelNum) : "-";
+  return level ? Utils::LevelText(Localize("Guild/boss"), level->LevelNum) : "-";
 }
 
 }  // namespace
@@ -33,17 +33,14 @@ void UnionBossRankListItem::ShowGuild(const UnionBossUnionRank& guild) {
 
 void UnionBossRankListItem::Show(const Ptr<UnionBossUnionRank>& guild) {
   ShowGuild(*guild);
-  auto& level = Lookup<UnionBossConfig>(guild->BossId);
-  LevelText->SetText(
-      Localize("Common/labelled", Localize("Common/current_level"), level ? level->Name : "-"));
+  LevelText->SetText(BossLevelOf(guild->BossId));
   DamageText->SetText(Utils::NumberToString(guild->Damage));
 }
 
 void UnionBossRankListItemTop3::updateRankItemTop(const UnionBossUnionRank& guild) {
   node->SetActive(true);
   ShowGuild(guild);
-  LevelText->SetText(
-      Localize("Common/labelled", Localize("Common/current_level"), LevelNumberOf(guild.BossId)));
+  LevelText->SetText(BossLevelOf(guild.BossId));
   DamageText->SetText(
       Localize("Common/labelled", Localize("Common/damage"), Utils::NumberToString(guild.Damage)));
 }
@@ -86,5 +83,5 @@ void UnionBossRankUIView::ShowOwnGuild(const UnionBossRankData& ranking) {
   if (!self) return;
   selfRankText->SetText(int64_t(self->Rank) + 1);
   selfUnionDamage->SetText(Utils::NumberToString(self->Damage));
-  selfUnionLevel->SetText(LevelNumberOf(self->BossId));
+  selfUnionLevel->SetText(BossLevelOf(self->BossId));
 }

@@ -87,7 +87,7 @@ void UnionChallengePersonalRewordItem::Show(const DamageTarget& target) {
   bool isReached = target->Damage >= target->TargetDamage;
   auto progress =
       Format(isReached ? "<color=#B0F93C>{0}/{1}</color>" : "<color=#C12C2B>{0}/{1}</color>",
-             target->Damage, target->TargetDamage);
+             Utils::NumberToString(target->Damage), Utils::NumberToString(target->TargetDamage));
   ContentText->SetText(Localize("Common/accumulated_dmg", progress));
   ContentText->SetColor(isReached ? reachedColor : otherColor);
   reachedPlate->SetActive(isReached);

@@ -105,7 +105,7 @@ void RuneStoneDetailUIView::ShowState() {
   bool canWear = isOwned && !OwnRunes().IsInBattle(row->Id, row->Type);
   imgStateBack->SetEnabled(!canWear);
   imgStateBack->SetGrey(!isOwned);
-  txtState->SetText(canWear ? "" : Localize(isOwned ? "Common/deployed" : "Common/notunlock"));
+  txtState->SetText(canWear ? "" : Localize(isOwned ? "Runes/worn" : "Common/notunlock"));
   txtBreak->SetText(Localize(isOwned ? "Common/breakthrough" : "Common/unlock"));
   btnDress->node->SetActive(canWear);
   btnReset->node->SetActive(isOwned);

@@ -129,7 +129,7 @@ void TalentDetailUIView::UpgradeBtnClick() {
   auto celebrate = [this](const Ptr<TalentDetail>& talent) {
     if (!talent) return;
     EventManager::PushEventWithCommon("fairy_upgrade");
-    Toast::Show("Common/upgrade_success");
+    Toast::Show(talent->Level > 1 ? "Common/upgrade_success" : "Common/unlocked");
     AudioManager::Instance().PlaySound(Sound::LevelUp);
     BattleEffects::PlayOnce(*upgradeEffect, "animation");
     auto& row = talent->GetConfig();

@@ -112,9 +112,8 @@ void DragonEggUpgradeUIView::AskGuild() {
 }
 
 void DragonEggUpgradeUIView::updateUI() {
-  currentLevel->SetText(
-      Localize("Common/labelled", Localize("Common/current_level"), ForgeLevel()));
-  nextLevel->SetText(Localize("Common/labelled", Localize("Common/next_level"), ForgeLevel() + 1));
+  currentLevel->SetText(Utils::LevelText(ForgeLevel()));
+  nextLevel->SetText(Utils::LevelText(ForgeLevel() + 1));
   auto& cost = LookupLevel<DragonChestLevelConfig>(ForgeLevel());
   if (cost) {
     UpgradeGold->Show(Utils::PriceToString(cost->CostGoldCount),

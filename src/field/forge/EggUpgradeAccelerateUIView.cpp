@@ -6,6 +6,7 @@
 
 #include "data/DataManager.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Field.h"
 #include "records/Player.h"
@@ -13,7 +14,8 @@
 SCREEN_SOURCE(EggUpgradeAccelerateUI)
 
 void EggUpgradeAccelerateUIView::OnStart() {
-  OwnItemCountText->SetText(DataManager::Instance().GetPropsCount(Props::Hourglass));
+  OwnItemCountText->SetText(Localize("Common/labelled", Localize("Common/owned"),
+                                     DataManager::Instance().GetPropsCount(Props::Hourglass)));
   CommitBtn->OnClick([this] { SpendHourglasses(); });
   ReduceBtn->OnClick([this] { currentCount = std::max<int64_t>(0, currentCount - 1); });
   AddBtn->OnClick([this] { currentCount = std::min(needItemCount, currentCount + 1); });

@@ -18,5 +18,5 @@ void HintPages::ShowPage(int32_t index) {
   for (int32_t page = 0; page < count; ++page) listTut->Child(page)->SetActive(page == curTutId);
   nextBtn->node->SetActive(curTutId < count - 1);
   prevBtn->node->SetActive(curTutId > 0);
-  pageText->SetText(Format("{0} / {1}", curTutId + 1, count));
+  pageText->SetText(Format("{0}/{1}", curTutId + 1, count));
 }

@@ -208,7 +208,7 @@ TEST_F(WarLanesTest, AReplayShowsTheOwnFighterOnTheLeftFromEitherSide) {
     const Sandbox::WarFight& fight = fights[fights.size() - row];
     Play(fmt::format("tap replayBtn {}\nuntil {} 60\nwait 0.5", row,
                      fight.Winner == 0 ? "PvPSuccessUIView" : "PvPFailuresUIView"));
-    EXPECT_THAT(TextOn(*FindVisible("LeftName")), HasSubstr("[Vale 1]"));
+    EXPECT_THAT(TextOn(*FindVisible("LeftName")), HasSubstr("Vale 1"));
     // A victory may ask for a rating first.
     while (FindVisible("PvPBattleUIView")) Play("tap CloseBtn\nwait 0.6");
   }

@@ -108,16 +108,16 @@ struct DevilLairTest : VeteranTest {
 
 TEST_F(DevilLairTest, ANewcomerMayFightOnlyTheFirstLevel) {
   OpenLair(0, 24);
-  EXPECT_THAT(FirstRows(3),
-              ElementsAre("Lv1 fight", "Lv2 Clear the previous level", "Lv3 Reach level 29"));
+  EXPECT_THAT(FirstRows(3), ElementsAre("Level 1 fight", "Level 2 Clear the previous level",
+                                        "Level 3 Reach level 29"));
   Commands::StartResDungeonChallenge(10002);
   Play("until \"This is not your next level\"");
 }
 
 TEST_F(DevilLairTest, ClearedLevelsStandAtTheEnd) {
   OpenLair(10039, 100);
-  EXPECT_THAT(FirstRows(4),
-              ElementsAre("Lv39 sweep", "Lv40 Reach level 199", "Lv1 cleared", "Lv2 cleared"));
+  EXPECT_THAT(FirstRows(4), ElementsAre("Level 39 sweep", "Level 40 Reach level 199",
+                                        "Level 1 cleared", "Level 2 cleared"));
 }
 
 TEST_F(DevilLairTest, SweepsCostMoreEachTimeUntilNoneIsLeft) {

@@ -290,7 +290,7 @@ TEST_F(BattleMapTest, ShowsProtectionEnergyAndBuffsOfEachStatus) {
   Play("battle calm\nskip 8m\nbattle energy 500\nwait 1.1\nexpect CountdownTime 00:13:5");
   Play("until \"Shields return in\" 0");
   EXPECT_FALSE(onCentre->Active() || onBases->Active());
-  EXPECT_THAT(TextOn(*FindVisible("EnergyText")), testing::MatchesRegex("5../5k"));
+  EXPECT_THAT(TextOn(*FindVisible("EnergyText")), testing::MatchesRegex("5../5000"));
   Play("tap BuffButtons/4\nuntil titleTxt 0.1\nexpect titleTxt Haste");
   Play("expect desTxt \"less time\"\ntap closeArea\ngone titleTxt 0.1");
 }

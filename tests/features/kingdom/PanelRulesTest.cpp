@@ -142,12 +142,7 @@ TEST(TileRules, TheClickGuardOpensTwoSecondsAfterAReplyOrFiveWithoutOne) {
   EXPECT_TRUE(guard.CanSendRequest(102));
 }
 
-TEST(EnergyRules, EnergyIsWrittenInThousands) {
-  EXPECT_EQ(EnergyToText(999), "999");
-  EXPECT_EQ(EnergyToText(1000), "1k");
-  EXPECT_EQ(EnergyToText(15'999), "15k");
-  EXPECT_EQ(EnergyShare(10, 0), 0);
-}
+TEST(EnergyRules, WithoutACapTheBarIsEmpty) { EXPECT_EQ(EnergyShare(10, 0), 0); }
 
 TEST(EnergyRules, TheCapGrowsWithTheRootOfThePower) {
   for (auto [power, cap] : {std::pair{0, 5000},

@@ -85,7 +85,7 @@ TEST_F(WarPanelTest, AGreyButtonTellsWhyAndSendsNothing) {
   }
   Play(R"(tap cell 6 0
           wait 0.3
-          expect PointText "+100 points"
+          expect PointText "Points +100"
           tap Buff)");
   int32_t buff = TileUtil::GetTileDynamicData({6, 0})->BuffId;
   EXPECT_EQ(Shown("DesTxt"),
@@ -373,7 +373,7 @@ TEST_F(HealingRoomTest, EnergyComesFromTheReserveFromFruitAndFromOneReset) {
           expect EnergyReserve 21
 
           tap DragonFruitUseBtn
-          until "Owned 12"
+          until "Owned: 12"
           wait 0.3
           drag Slider 900 0
           tap IncreaseBtn

@@ -44,7 +44,7 @@ void BattleReportPlayerElement::Init(const std::string& id, std::function<void()
 }
 
 std::string BattleReportPlayerElement::ShownName() const {
-  return roleData ? "[" + roleData->ServerName + "] " + roleData->Name : "";
+  return roleData ? roleData->ServerName + " " + roleData->Name : "";
 }
 
 void BattleReportElement::OnStart() {

@@ -26,7 +26,7 @@ COMPONENT_SOURCE(AWFlag)
 SCREEN_SOURCE(UnionAWGroupDivideUI)
 
 void WarServerRow::Show(const Ptr<UnionAWServerJoin>& server) {
-  serverId->SetText(Texts::Literal(server->ServerId));
+  serverName->SetText(AllianceWar::ServerName(server->ServerId));
 }
 
 void UnionAWServerListJoinUIView::OnStart() {

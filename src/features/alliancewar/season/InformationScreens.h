@@ -13,7 +13,7 @@ class WarServerRow : public ElementHost {
   void Show(const Ptr<UnionAWServerJoin>& server);
 
  private:
-  Element<Text> serverId{this, "serverId"};
+  Element<Text> serverName{this, "serverName"};
 };
 
 // The servers whose guilds take part.

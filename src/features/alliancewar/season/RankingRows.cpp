@@ -1,6 +1,7 @@
 #include "features/alliancewar/season/RankingRows.h"
 
 #include "data/DataManager.h"
+#include "features/alliancewar/WarFrame.h"
 #include "features/avatars/MainRoleSkeleton.h"
 #include "features/avatars/RoleLooks.h"
 #include "features/dragons/DragonWidgets.h"
@@ -28,8 +29,6 @@ namespace {
 
 constexpr int32_t kPodiumPlaces = 3;
 
-std::string InBrackets(const std::string& serverId) { return Texts::Literal("[" + serverId + "]"); }
-
 }  // namespace
 
 bool ShowAvatarIcon(Image* image, int32_t avatar, int32_t roleType) {
@@ -51,7 +50,7 @@ void UnionAWClanItemRanking::UpdateUIItem(const UnionAWInforData& guild, int32_t
   node->SetActive(true);
   Guild::ShowFlag(flag, guild.Logo);
   clanName->SetText(Texts::Literal(guild.UnionName));
-  clanServerName->SetText(InBrackets(guild.ServerId));
+  clanServerName->SetText(AllianceWar::ServerName(guild.ServerId));
   clanAWPoints->SetText(guild.Point);
   if (ranking) ranking->Show(place);
   if (prize) prize->Show(WarRewardType::GuildWeek, guild.Rank, place);
@@ -66,7 +65,7 @@ void UnionAWWarriorItemRanking::UpdateUIItem(const UnionAWPlayerRankingData& pla
                                              int32_t place) {
   node->SetActive(true);
   Name->SetText(Texts::Literal(player.RoleName));
-  ServerName->SetText(InBrackets(player.ServerId));
+  ServerName->SetText(AllianceWar::ServerName(player.ServerId));
   AWPoints->SetText(player.Point);
   ranking->Show(place);
   if (prize) prize->Show(WarRewardType::PlayerWeek, player.Rank, place);
@@ -112,7 +111,7 @@ void Top3PlayerAppearance::Draw(const UnionAWPlayerRankingData& player, int32_t 
   }
   name->SetText(Texts::Literal(player.RoleName));
   score->SetText(player.Point);
-  if (ServerName) ServerName->SetText(InBrackets(player.ServerId));
+  if (ServerName) ServerName->SetText(AllianceWar::ServerName(player.ServerId));
   defeatTxt->SetText(Localize("AllianceWar/number_defeated", player.NumEnemyDefeat));
 
   bool isTop = index <= kPodiumPlaces;

@@ -1,5 +1,6 @@
 #include "features/alliancewar/season/UnionAWHonorHallUIView.h"
 
+#include "features/alliancewar/WarFrame.h"
 #include "features/alliancewar/season/Standings.h"
 #include "features/alliancewar/season/Summaries.h"
 #include "features/guild/GuildWidgets.h"
@@ -12,7 +13,7 @@ SCREEN_SOURCE(UnionAWHonorHallUI)
 namespace {
 
 std::string NameWithServer(const std::string& name, const std::string& serverId) {
-  return Texts::Literal(name + " [" + serverId + "]");
+  return Texts::Literal(name) + " " + AllianceWar::ServerName(serverId);
 }
 
 }  // namespace

@@ -8,7 +8,6 @@
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
-#include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "records/Player.h"
 #include "ui/widgets/ButtonLook.h"
@@ -29,7 +28,7 @@ void FuBenDetailListItem::Show(const LairLevel& level) {
   const EggDungeonConfig& row = *level.row;
   int32_t best = BestLairLevelId();
   Icon->SetSprite(row.MonsterIcon);
-  titleName->SetText(Utils::LevelText(row.Index));
+  titleName->SetText(Localize("Dungeons/lair_level", row.Index));
   monsterName->SetText(TranslateCell(row.MonsterName));
   goBtn->SetName(Format("DragonKingBattleBtn{0}", level.position));
 

@@ -29,13 +29,13 @@ void UnionHallListItem::SetData(const UnionMembersData& member) {
 void UnionHallListItem::SetDataInChangePositionView(const UnionMembersData& member) {
   ShowNameAndPosition(member);
   ShowActivity(member);
-  AllContributeText->SetText(Utils::NumberToString(member.Donate));
+  AllContributeText->SetText(Localize("Guild/in_all", Utils::NumberToString(member.Donate)));
 }
 
 void UnionHallListItem::ShowActivity(const UnionMembersData& member) {
   OnlineText->SetText(Utils::GetTimeDifference(member.LastOnlineTime));
   OnlineText->SetColor(Color::Hex(member.LastOnlineTime < 1 ? 0x9FE539 : 0xFDF68D));
-  TodayContributeText->SetText(Utils::NumberToString(member.TodayDonate));
+  TodayContributeText->SetText(Localize("Guild/today", Utils::NumberToString(member.TodayDonate)));
 }
 
 void UnionHallListUIView::OnStart() {

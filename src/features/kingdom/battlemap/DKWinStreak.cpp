@@ -27,7 +27,7 @@ void DKWinStreak::ShowWinStreak(const Ptr<ConsecutiveWinPlayer>& info) {
     showWinStreakTimestamp = TileUtil::GetUnixSecond();
     playerName->SetText(Texts::Literal(profile->Name));
     playerUnion->SetText(Texts::Literal(profile->UnionName));
-    winStreakCount->SetText(info->ConsecutiveWin);
+    winStreakCount->SetText(Localize("DezariDozeror/dk_battlemap_streak", info->ConsecutiveWin));
     node->SetActive(true);
   };
   AskedBy poll(Asker::Poll);

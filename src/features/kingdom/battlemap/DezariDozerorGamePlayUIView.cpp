@@ -23,6 +23,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Player.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
@@ -162,7 +163,7 @@ void DezariDozerorGamePlayUIView::UpdateEnergyBar(int64_t energy, int64_t maxEne
   if (energy == lastTimeCurrentEnergy && maxEnergy == lastTimeMaxEnergy) return;
   lastTimeCurrentEnergy = energy;
   lastTimeMaxEnergy = maxEnergy;
-  energyText->SetText(GuildWar::EnergyToText(energy) + "/" + GuildWar::EnergyToText(maxEnergy));
+  energyText->SetText(Utils::NumberToString(energy) + "/" + Utils::NumberToString(maxEnergy));
   float fill = maxEnergy > 0 ? float(energy) / float(maxEnergy) : 0;
   energyFill.Stop();
   energyFill = Tween::Fill(energyBar.Get(), fill, 2).Ease(Ease::InOutSine);

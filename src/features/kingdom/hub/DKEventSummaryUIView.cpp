@@ -50,7 +50,7 @@ void DKEventSummaryUIView::UpdateUI(const Ptr<DKGuildRankData>& data) {
   DkGuildRankItem* places[] = {top1, top2, top3};
   for (size_t index = 0; index < std::size(places) && index < guilds.size(); ++index)
     places[index]->Show({guilds[index], int32_t(index) + 1});
-  serverId->SetText(Texts::Literal("[" + guilds[0]->ServerName + "]"));
+  serverId->SetText(Texts::Literal(guilds[0]->ServerName));
 
   auto onProfile = WhileOpen([this](const Ptr<RoleDetailInfoData>& profile) {
     if (profile) ShowLeader(*profile);

@@ -30,7 +30,7 @@ class DKClanItem : public ElementHost {
   Element<RankBadgeUI> rank{this, "ranking"};
   Element<Image> clanImage{this, "clanImage"};
   Element<Text> clanNameTxt{this, "clanNameTxt"}, scoreTxt{this, "scoreTxt"};
-  Element<Text> serverNameTxt{this, "serverNameTxt"}, leaderNameTxt{this, "leaderNameTxt"};
+  Element<Text> serverNameTxt{this, "serverNameTxt"};
 };
 
 // When a round is fought, and in which area.

@@ -11,6 +11,7 @@
 #include "features/kingdom/panels/HandOrders.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/GuildWar.h"
 #include "records/Player.h"
 #include "records/Profile.h"
@@ -38,8 +39,8 @@ void DKBattleRow::Init(const Ptr<DezariDozeror::DTO::TilePlayerStatus>& shown, C
 void DKBattleRow::UpdateValue(double factor) {
   double energy = std::lerp(double(player->CurrentEnergy), double(player->FinalEnergy),
                             std::clamp(factor, 0.0, 1.0));
-  energyText->SetText(GuildWar::EnergyToText(int64_t(energy)) + "/" +
-                      GuildWar::EnergyToText(player->MaxEnergy));
+  energyText->SetText(Utils::NumberToString(int64_t(energy)) + "/" +
+                      Utils::NumberToString(player->MaxEnergy));
   energyBar->SetFillAmount(GuildWar::EnergyShare(energy, player->MaxEnergy));
 }
 

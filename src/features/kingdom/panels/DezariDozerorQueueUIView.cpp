@@ -14,6 +14,7 @@
 #include "foundation/config/Guild.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "net/Asker.h"
 #include "net/commands/GuildWar.h"
 #include "records/Lookup.h"
@@ -136,8 +137,8 @@ void DezariDozerorQueueUIView::ShowTile(const Ptr<TileStatus>& tile) {
 void DezariDozerorQueueUIView::ShowPoints() {
   auto& kind = Lookup<DezariDozerorObjectiveConfig>(TileUtil::GetDragonType(targetPosition));
   int32_t score = tileStatus->Point == 0 && kind ? kind->Score : tileStatus->Point;
-  pointText->SetText(
-      Format("+{0} {1}", score, Localize("DezariDozeror/dk_teambattledetail_column3")));
+  pointText->SetText(Utils::GainText(Localize("DezariDozeror/dk_teambattledetail_column3"),
+                                     std::to_string(score)));
 }
 
 void DezariDozerorQueueUIView::ShowDuration(const Situation& player) {
@@ -147,8 +148,7 @@ void DezariDozerorQueueUIView::ShowDuration(const Situation& player) {
     return durationText->SetText(Localize("DezariDozeror/dk_battlemap_noti1"));
   int32_t seconds = isHeadedThere ? std::max(TileUtil::MapStatus()->You->RemainingTime(), 0)
                                   : tileStatus->MoveDuration;
-  durationText->SetText(Format("{0} <color=white>{1}", seconds,
-                               Localize("DezariDozeror/dk_teambattledetail_column4")));
+  durationText->SetText(Localize("Common/cool_down", seconds));
 }
 
 void DezariDozerorQueueUIView::ShowAutoAttack(const Situation& player) {

@@ -13,10 +13,6 @@ int32_t WeaknessLevelOf(const HealingRoomInfo& room) {
   return room.WeakenedState ? room.WeakenedState->Level : 0;
 }
 
-std::string EnergyToText(int64_t energy) {
-  return energy < 1000 ? std::to_string(energy) : std::to_string(energy / 1000) + "k";
-}
-
 float EnergyShare(double energy, double cap) {
   return cap > 0 ? float(std::clamp(energy / cap, 0.0, 1.0)) : 0;
 }

@@ -12,7 +12,6 @@ constexpr int32_t DragonFruit = 10906;
 
 namespace GuildWar {
 
-std::string EnergyToText(int64_t energy);  // "999", from 1000 on "1k"
 // How full a bar of energy is, from 0 to 1. Without a cap it is empty.
 float EnergyShare(double energy, double cap);
 

@@ -16,7 +16,7 @@ void UseItemConfirmDialogUIView::OnStart() {
   propsItem->ShowItem(propsConfig, 1, true);
   itemName->SetText(Utils::TextOf("ItemAttributes", id, "_items_attribute_name"));
   description->SetText(Utils::TextOf("ItemAttributes", id, "_items_attribute_desc"));
-  ownAmmont->SetText(Format("{0} {1}", Localize("Common/owned"), owned));
+  ownAmmont->SetText(Localize("Common/labelled", Localize("Common/owned"), owned));
 
   quantity->OnChange(
       [this](int64_t count) { sliderAmmount->SetText(Localize("Common/quantity", count)); });

@@ -20,7 +20,7 @@ using namespace GameEventDef;
 
 void DKAchievementItem::Show(const TaskRow& milestone) {
   node->Get<BusinessRechargeItem>()->Show(milestone);
-  ammountTxt->SetText(Format("{0} / {1}", milestone.done, milestone.target));
+  ammountTxt->SetText(Format("{0}/{1}", milestone.done, milestone.target));
   ammountTxt->SetColor(milestone.state == TaskRow::State::Unfinished ? defaultColor
                                                                      : canReceiveColor);
 }

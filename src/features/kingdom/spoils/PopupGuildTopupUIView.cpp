@@ -124,8 +124,7 @@ void PopupGuildTopupClaimUIView::OnShow(List<std::string> claimers, int32_t memb
 }
 
 void PopupGuildTopupClaimUIView::OnStart() {
-  claimDetail->SetText(Format("{0} ({1}/{2})",
-                              Localize("DezariDozeror/dk_guildtopup_claimdetails_content"),
-                              userTopups.size(), totalUser));
+  claimDetail->SetText(
+      Localize("DezariDozeror/dk_guildtopup_claimdetails_content", userTopups.size(), totalUser));
   textItemHolder.Show(userTopups);
 }
