@@ -40,7 +40,7 @@ std::string EntryName(const DragonAttributeEntryConfig& entry) {
 }
 
 std::string EntryText(const DragonAttributeEntryConfig& entry, float value) {
-  return EntryName(entry) + " " + ToPercentage(value);
+  return Utils::GainText(EntryName(entry), ToPercentage(value));
 }
 
 }  // namespace Dragons

@@ -19,6 +19,6 @@ std::string SkillText(int32_t configId, const std::string& value, const std::str
 std::string SkillTextWithLevel(const DragonDetail& dragon);
 
 std::string EntryName(const DragonAttributeEntryConfig& entry);
-std::string EntryText(const DragonAttributeEntryConfig& entry, float value);  // "Attack 5%"
+std::string EntryText(const DragonAttributeEntryConfig& entry, float value);  // "Attack +5%"
 
 }  // namespace Dragons

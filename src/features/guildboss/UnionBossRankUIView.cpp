@@ -33,9 +33,8 @@ void UnionBossRankListItem::ShowGuild(const UnionBossUnionRank& guild) {
 
 void UnionBossRankListItem::Show(const Ptr<UnionBossUnionRank>& guild) {
   ShowGuild(*guild);
-  auto& level = Lookup<UnionBossConfig>(guild->BossId);
   LevelText->SetText(
-      Localize("Common/labelled", Localize("Common/current_level"), level ? level->Name : "-"));
+      Localize("Common/labelled", Localize("Common/current_level"), LevelNumberOf(guild->BossId)));
   DamageText->SetText(Utils::NumberToString(guild->Damage));
 }
 

@@ -4,6 +4,7 @@
 
 #include "battle/results/UnionChallengeGetRewardUIView.h"
 #include "foundation/config/Guild.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
 
@@ -47,7 +48,7 @@ void UnionChallengeBattleUIView::ShowResult() {
     CountHit(std::min(damage - countedDamage, bosses.Health()));
   DamageNotice result{
       .rewards = RewardList(battleData->Rewards),
-      .damage = std::to_string(damage),
+      .damage = Utils::NumberToString(damage),
       .share = GuildTrial::DamageShareText(maxHp > 0 ? float(damage) / float(maxHp) : 0)};
   auto* popup = UIManager::Instance().Open<UnionChallengeGetRewardUIContext>(result);
   popup->CloseAction.Set(this, [this] { Close(); });

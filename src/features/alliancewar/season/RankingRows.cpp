@@ -9,6 +9,7 @@
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Loading.h"
+#include "foundation/utils/Numbers.h"
 #include "net/Asker.h"
 #include "net/commands/Guild.h"
 #include "net/commands/Profile.h"
@@ -27,8 +28,6 @@ COMPONENT_SOURCE(WarPlacePrize)
 namespace {
 
 constexpr int32_t kPodiumPlaces = 3;
-
-std::string InBrackets(const std::string& serverId) { return Texts::Literal("[" + serverId + "]"); }
 
 }  // namespace
 
@@ -51,7 +50,7 @@ void UnionAWClanItemRanking::UpdateUIItem(const UnionAWInforData& guild, int32_t
   node->SetActive(true);
   Guild::ShowFlag(flag, guild.Logo);
   clanName->SetText(Texts::Literal(guild.UnionName));
-  clanServerName->SetText(InBrackets(guild.ServerId));
+  clanServerName->SetText(Utils::ValeName(guild.ServerId));
   clanAWPoints->SetText(guild.Point);
   if (ranking) ranking->Show(place);
   if (prize) prize->Show(WarRewardType::GuildWeek, guild.Rank, place);
@@ -66,7 +65,7 @@ void UnionAWWarriorItemRanking::UpdateUIItem(const UnionAWPlayerRankingData& pla
                                              int32_t place) {
   node->SetActive(true);
   Name->SetText(Texts::Literal(player.RoleName));
-  ServerName->SetText(InBrackets(player.ServerId));
+  ServerName->SetText(Utils::ValeName(player.ServerId));
   AWPoints->SetText(player.Point);
   ranking->Show(place);
   if (prize) prize->Show(WarRewardType::PlayerWeek, player.Rank, place);
@@ -112,7 +111,7 @@ void Top3PlayerAppearance::Draw(const UnionAWPlayerRankingData& player, int32_t 
   }
   name->SetText(Texts::Literal(player.RoleName));
   score->SetText(player.Point);
-  if (ServerName) ServerName->SetText(InBrackets(player.ServerId));
+  if (ServerName) ServerName->SetText(Utils::ValeName(player.ServerId));
   defeatTxt->SetText(Localize("AllianceWar/number_defeated", player.NumEnemyDefeat));
 
   bool isTop = index <= kPodiumPlaces;

@@ -49,7 +49,7 @@ void DKClanItem::Show(const Ptr<UnionAWInforData>& guild, int32_t index) {
   rank->Show(index + 1);
   Guild::ShowFlag(clanImage, guild->Logo);
   clanNameTxt->SetText(Texts::Literal(guild->UnionName));
-  serverNameTxt->SetText(Texts::Literal("[" + guild->ServerId + "]"));
+  serverNameTxt->SetText(Utils::ValeName(guild->ServerId));
   leaderNameTxt->SetText(Texts::Literal(guild->ServerName));
   scoreTxt->SetText(guild->Point);
 }
