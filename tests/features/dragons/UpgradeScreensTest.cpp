@@ -121,7 +121,7 @@ TEST_F(UpgradeScreensTest, TheBagExplainsSkillLevelsAndEntries) {
           until Content/item
           wait 0.3
           tap item/Background 13
-          until "Attack 6%"
+          until "Attack +6%"
           expect AmountText "Lv10")");
 }
 
