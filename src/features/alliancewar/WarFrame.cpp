@@ -8,6 +8,7 @@
 #include "features/guild/AllianceWarController.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/AllianceWar.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
@@ -39,13 +40,9 @@ std::string AllianceWar::PlaceText(int32_t place) {
   return place > 0 ? std::to_string(place) : "-";
 }
 
-std::string AllianceWar::ServerName(const std::string& serverId) {
-  return Localize("AllianceWar/server_name", serverId);
-}
-
 void AWCastle::UpdateUICastle(const std::string& castleName, const std::string& serverName) {
   CastleName->SetText(Texts::Literal(castleName));
-  ServerName->SetText(Texts::Literal(serverName));
+  ServerName->SetText(serverName);
 }
 
 void WarFrame::OnStart() {
@@ -92,9 +89,9 @@ void WarFrame::EndPhase() {
 
 void WarFrame::UpdateUICastle(const UnionAWOpponentInfor& opponent) {
   if (auto& guild = Player().SelfUnionData)
-    castle->UpdateUICastle(guild->Name, AllianceWar::ServerName(Player().ServerId));
+    castle->UpdateUICastle(guild->Name, Utils::ValeName(Player().ServerId));
   if (opponent.UnionId.empty()) return opponentCastle->UpdateUICastle("", "");
-  opponentCastle->UpdateUICastle(opponent.UnionName, AllianceWar::ServerName(opponent.serverId));
+  opponentCastle->UpdateUICastle(opponent.UnionName, Utils::ValeName(opponent.serverId));
 }
 
 void WarFrame::ShowSeason(const UnionAWAllianceSeasonData& season) {

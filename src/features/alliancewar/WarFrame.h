@@ -20,7 +20,6 @@ std::string MedalSprite(int32_t rank);       // the large picture
 void ShowMedal(Image* image, int32_t rank);  // the small one
 // A guild that hasn't fought yet has no place.
 std::string PlaceText(int32_t place);
-std::string ServerName(const std::string& serverId);  // "Vale 2"
 
 }  // namespace AllianceWar
 

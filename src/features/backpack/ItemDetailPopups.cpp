@@ -46,7 +46,7 @@ void ItemDetailPopup::ShowItem(const PropsConfig& item, int64_t count) {
   ShowIcon(item.Icon, item.Border, &item);
   TitleText->SetText(ItemNameOf(item.Id));
   TitleText->SetColor(Utils::ToColor(item.TxtColor));
-  AmountText->SetText(Localize("Common/quantity", count));
+  AmountText->SetText(Localize("Common/quantity", Utils::NumberToString(count)));
   AmountText->node->SetActive(count != 0);
   DescriptionText->SetText(ItemDescriptionOf(item.Id));
 }

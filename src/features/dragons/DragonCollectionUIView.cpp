@@ -22,7 +22,7 @@ std::string DescribeBondBonuses(const DragonBond& bond) {
   for (size_t i = 0; i < std::min(bond.BonusType.size(), bond.BonusValue.size()); ++i) {
     auto type = BonusTypeEnum(bond.BonusType[i]);
     if (auto entry = FirstWith(&DragonAttributeEntryConfig::BonusType, type, entries))
-      text += Dragons::EntryText(*entry, bond.BonusValue[i]) + " ";
+      text += (text.empty() ? "" : "  ") + Dragons::EntryText(*entry, bond.BonusValue[i]);
   }
   return text;
 }

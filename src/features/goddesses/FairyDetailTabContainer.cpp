@@ -194,7 +194,7 @@ void FairyDetailTabContainer::ShowFavour(const FairyDetail& goddess, bool hasRis
   int32_t type = next->AttributeType;
   NextLevelAttText->SetText(
       type < Goddesses::kFlatAttributes
-          ? Format("{0}+{1}", Goddesses::AttributeName(type), next->AttributeValue)
+          ? Utils::GainText(Goddesses::AttributeName(type), std::to_string(next->AttributeValue))
           : Goddesses::AttributeText(type, next->AttributeValue));
 }
 

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/base/Format.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Activities.h"
 
@@ -23,8 +24,7 @@ void PvPRewardListItem::Show(const RankPrize& prize) {
   top2Bg->SetActive(place == 2);
   top3Bg->SetActive(place == 3);
   OtherBg->SetActive(isRange || (place > 3 && numbersSinglePlaces));
-  rankText->SetText(isRange
-                        ? std::to_string(prize.ranks[0]) + joiner + std::to_string(prize.ranks[1])
-                        : std::to_string(place));
+  rankText->SetText(isRange ? Format("{0}-{1}", prize.ranks[0], prize.ranks[1])
+                            : std::to_string(place));
   rewardItem->Show(prize.rewards);
 }

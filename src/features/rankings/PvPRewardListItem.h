@@ -16,12 +16,11 @@ std::vector<RankPrize> RankPrizesOf(int32_t rankType);
 
 // A row with a prize. View files write <RankPrizeRow/>.
 class PvPRewardListItem : public ElementHost {
-  COMPONENT(PvPRewardListItem, ElementHost, joiner, numbersSinglePlaces)
+  COMPONENT(PvPRewardListItem, ElementHost, numbersSinglePlaces)
  public:
   void Show(const RankPrize& prize);
 
  private:
-  std::string joiner;               // between the first and the last place
   bool numbersSinglePlaces = true;  // those below the medals
 
   Element<Node> top1Bg{this, "top1Bg"}, top2Bg{this, "top2Bg"}, top3Bg{this, "top3Bg"};

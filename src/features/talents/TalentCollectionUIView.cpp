@@ -13,6 +13,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/Rating.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ButtonLook.h"
 
 COMPONENT_SOURCE(TalentCollectionListItem)
 SCREEN_SOURCE(TalentCollectionUI)
@@ -67,7 +68,9 @@ void TalentCollectionListItem::Show(const Ptr<TalentCollection>& collection) {
   bool isReady = GetTalents().IsReady(*collection);
   activeBtn->node->SetActive(!isActive);
   upgradeBtn->node->SetActive(isActive && !isHighest);
-  (isActive ? upgradeBtn : activeBtn)->SetColor(Color::Hex(isReady ? 0xFFFFFF : 0xA0A0A0));
+  (isActive ? upgradeBtn : activeBtn)
+      ->node->Get<ButtonLook>()
+      ->Show(isReady ? ButtonPaint::Own : ButtonPaint::Grey);
   btnTipsMask->SetActive(isReady);
 }
 

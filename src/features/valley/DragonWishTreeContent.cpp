@@ -53,8 +53,7 @@ void DragonWishTreeItem::Init(const DragonExploringLuckyTree& lottery, int32_t i
 void DragonWishTreeItem::ShowRemaining() {
   auto& valley = Player().dragonExploringData;
   remaining = CountLeft(rareLimit, valley ? valley->TreeLimit.Get(itemId) : 0);
-  std::string count = Localize("Common/total_count", remaining);
-  txtRemain->SetText(rareLimit > 0 ? Localize("DragonExploring/prizes_left", count) : "");
+  txtRemain->SetText(rareLimit > 0 ? Localize("Common/left", remaining) : "");
 }
 
 void DragonWishTreeContent::OnStart() {

@@ -16,7 +16,7 @@ void RankRewardDayItem::Show(const RankPrize& prize) {
   } else if (ranks.size() == 1) {
     txtRnak->SetText(std::to_string(ranks[0]));
   } else if (!ranks.empty()) {
-    txtRnak->SetText(fmt::format("{}~{}", ranks[0], ranks[1]));
+    txtRnak->SetText(fmt::format("{}-{}", ranks[0], ranks[1]));
   }
 
   RewardList shown;

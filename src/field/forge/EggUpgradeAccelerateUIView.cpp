@@ -33,7 +33,7 @@ void EggUpgradeAccelerateUIView::DoUpdate() {
   TimeText->SetText(Utils::GetTimeFormat(left));
   ItemCountText->SetText(fmt::format("{}/{}", currentCount, needItemCount));
   ReduceTimeText->SetText(
-      fmt::format("-[{}]", Utils::GetTimeFormat(currentCount * Hourglass::kSeconds)));
+      fmt::format("-{}", Utils::GetTimeFormat(currentCount * Hourglass::kSeconds)));
   ReduceTimeText->node->SetActive(currentCount > 0);
   CommitBtn->SetInteractable(currentCount > 0);
   ReduceBtn->SetInteractable(currentCount > 0);

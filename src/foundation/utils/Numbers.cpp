@@ -66,6 +66,10 @@ std::string Utils::LevelText(std::string_view name, int32_t level) {
   return Localize("Numbers/name_with_level", name, level);
 }
 
+std::string Utils::ValeName(std::string_view serverId) {
+  return Localize("Numbers/vale", Texts::Literal(std::string(serverId)));
+}
+
 std::string Utils::StarText(int32_t stars) { return Localize("Numbers/stars", stars); }
 
 std::string Utils::GainText(std::string_view name, std::string_view amount) {

@@ -24,6 +24,7 @@ inline std::string FormatedBattle(int64_t value) { return NumberToString(value);
 
 std::string LevelText(int32_t level);                                  // "Lv12"
 std::string LevelText(std::string_view name, int32_t level);           // "Light Sword Lv12"
+std::string ValeName(std::string_view serverId);                       // "Vale 2"
 std::string StarText(int32_t stars);                                   // "3-star"
 std::string GainText(std::string_view name, std::string_view amount);  // "Attack +3%"
 // A part of a whole: 0.456 is "46%". Below one percent there are up to two decimals.

@@ -37,7 +37,7 @@ void AttributeOverview::Show(const Ptr<DragonSoulAttributeInfo>& sums,
     if (i >= skills.size()) continue;
     auto& [name, effect, level] = skills[i];
     line->Get<Text>()->SetText(
-        Localize("Common/tagged", name, Format("{0}<color=#ADFB3F>({1}/4)", effect, level)));
+        Localize("Common/tagged", name, Format("{0} <color=#ADFB3F>({1}/4)", effect, level)));
   }
 }
 

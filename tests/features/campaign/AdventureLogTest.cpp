@@ -27,7 +27,7 @@ TEST_F(AdventureLogTextTest, EachKindOfActionHasItsWords) {
        "Ann hits Yeti for 7, Ann recovers 2, Yeti is defeated by Ann"},
       {right +
            R"("IsCounter": true, "IsPoison": true, "Damage": 7, "HealthRecovery": 2, "IsDeath": true)",
-       "Yeti [Counter], Yeti [Poisoning], Yeti hits Ann for 7, Yeti recovers 2, Ann is defeated "
+       "Yeti [Counter], Yeti [Poison], Yeti hits Ann for 7, Yeti recovers 2, Ann is defeated "
        "by Yeti"},
       {right + R"("Damage": 9, "IsCrit": true)",
        "Yeti [Critical Hit], Yeti strikes Ann hard for 9"},

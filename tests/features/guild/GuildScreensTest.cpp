@@ -310,7 +310,7 @@ TEST_F(GuildScreensTest, NoGuildInAReplyIsNoSuccess) {
   UnionListData far;
   far.RankIndex = 9998;
   Node* row = FindVisible("ItemTemplate");
-  for (const char* rank : {"Ranking: 9999", "Ranking: 9999+"}) {
+  for (const char* rank : {"Place: 9999", "Place: 9999+"}) {
     row->Get<UnionAllListItem>()->Show(New<UnionListData>(far));
     EXPECT_EQ(TextOn(*row->Find("RankText")), rank);
     ++far.RankIndex;

@@ -79,7 +79,7 @@ TEST_F(RankPrizeTest, APlaceShowsAMedalOrItsNumbers) {
   const std::tuple<const char*, List<int32_t>, std::string> cases[] = {
       {"RankPrizeRow", {2}, "top2Bg"},   {"RankPrizeRow", {15}, "15"},
       {"RankPrizeRow", {4, 10}, "4-10"}, {"RankPrizeRow", {}, ""},
-      {"RealmPrize", {1, 3}, "1~3"},     {"RealmPrize", {4}, ""}};
+      {"RealmPrize", {1, 3}, "1-3"},     {"RealmPrize", {4}, ""}};
   for (auto& [view, ranks, expected] : cases) {
     Node* row = Views::Make(view);
     row->Get<PvPRewardListItem>()->Show({ranks, {}});

@@ -208,7 +208,7 @@ TEST_F(ValleyTest, TheTreeIsDeadWithoutItsLotteryAndAsksAgain) {
   EXPECT_EQ(CountVisible("popUI"), 0u);
   Play(R"(server clear
           until dragonWishTreeItem_12/popUI
-          expect dragonWishTreeItem_2/txtRemain "×1 left")");
+          expect dragonWishTreeItem_2/txtRemain "1 left")");
   EXPECT_EQ(TextOn(*FindNodes("dragonWishTreeItem_3/txtRemain")[0]), "");
 }
 

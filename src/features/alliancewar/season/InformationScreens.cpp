@@ -7,6 +7,7 @@
 #include "features/alliancewar/season/UnionAWMedalRankingUIView.h"
 #include "features/guild/GuildWidgets.h"
 #include "features/guild/hall/UnionSloganUIView.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/AllianceWar.h"
 #include "net/commands/Guild.h"
 #include "records/Player.h"
@@ -26,7 +27,7 @@ COMPONENT_SOURCE(AWFlag)
 SCREEN_SOURCE(UnionAWGroupDivideUI)
 
 void WarServerRow::Show(const Ptr<UnionAWServerJoin>& server) {
-  serverName->SetText(AllianceWar::ServerName(server->ServerId));
+  serverName->SetText(Utils::ValeName(server->ServerId));
 }
 
 void UnionAWServerListJoinUIView::OnStart() {

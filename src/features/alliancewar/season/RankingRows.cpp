@@ -10,6 +10,7 @@
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Loading.h"
+#include "foundation/utils/Numbers.h"
 #include "net/Asker.h"
 #include "net/commands/Guild.h"
 #include "net/commands/Profile.h"
@@ -50,7 +51,7 @@ void UnionAWClanItemRanking::UpdateUIItem(const UnionAWInforData& guild, int32_t
   node->SetActive(true);
   Guild::ShowFlag(flag, guild.Logo);
   clanName->SetText(Texts::Literal(guild.UnionName));
-  clanServerName->SetText(AllianceWar::ServerName(guild.ServerId));
+  clanServerName->SetText(Utils::ValeName(guild.ServerId));
   clanAWPoints->SetText(guild.Point);
   if (ranking) ranking->Show(place);
   if (prize) prize->Show(WarRewardType::GuildWeek, guild.Rank, place);
@@ -65,7 +66,7 @@ void UnionAWWarriorItemRanking::UpdateUIItem(const UnionAWPlayerRankingData& pla
                                              int32_t place) {
   node->SetActive(true);
   Name->SetText(Texts::Literal(player.RoleName));
-  ServerName->SetText(AllianceWar::ServerName(player.ServerId));
+  ServerName->SetText(Utils::ValeName(player.ServerId));
   AWPoints->SetText(player.Point);
   ranking->Show(place);
   if (prize) prize->Show(WarRewardType::PlayerWeek, player.Rank, place);
@@ -111,7 +112,7 @@ void Top3PlayerAppearance::Draw(const UnionAWPlayerRankingData& player, int32_t 
   }
   name->SetText(Texts::Literal(player.RoleName));
   score->SetText(player.Point);
-  if (ServerName) ServerName->SetText(AllianceWar::ServerName(player.ServerId));
+  if (ServerName) ServerName->SetText(Utils::ValeName(player.ServerId));
   defeatTxt->SetText(Localize("AllianceWar/number_defeated", player.NumEnemyDefeat));
 
   bool isTop = index <= kPodiumPlaces;

@@ -4,6 +4,7 @@
 #include "features/alliancewar/season/Standings.h"
 #include "features/alliancewar/season/Summaries.h"
 #include "features/guild/GuildWidgets.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/AllianceWar.h"
 #include "records/guild/Guild.h"
 #include "ui/OpenScreen.h"
@@ -13,7 +14,7 @@ SCREEN_SOURCE(UnionAWHonorHallUI)
 namespace {
 
 std::string NameWithServer(const std::string& name, const std::string& serverId) {
-  return Texts::Literal(name) + " " + AllianceWar::ServerName(serverId);
+  return Texts::Literal(name + " · ") + Utils::ValeName(serverId);
 }
 
 }  // namespace

@@ -25,8 +25,9 @@ void PvPLogListItem::Show(const Ptr<PvPRankLog>& attack) {
 
   bool won = attack->Result > 0, lost = attack->Result < 0;
   RankPointChangeText->node->SetActive(won || lost);
-  RankPointChangeText->SetText(Localize("Common/score") + (won ? "+" : "") +
-                               std::to_string(attack->Result));
+  RankPointChangeText->SetText(
+      won ? Utils::GainText(Localize("Common/score"), std::to_string(attack->Result))
+          : Localize("Arena/points_lost", -attack->Result));
   RankPointChangeText->SetColor(Utils::ToColor(won ? "86D545" : "DB4542"));
   WinView->SetActive(won);
   DefeatView->SetActive(lost);

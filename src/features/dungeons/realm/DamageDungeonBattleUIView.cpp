@@ -61,7 +61,7 @@ void DamageDungeonBattleUIView::ShowResult() {
   // A skipped fight hasn't reported all of its hits.
   if (int64_t rest = battleData->LeftTotalDamage - totalDamage; rest > 0) AddDamage(rest);
   DamageNotice result{.rewards = RewardList(battleData->Rewards),
-                      .damage = std::to_string(battleData->LeftTotalDamage),
+                      .damage = Utils::NumberToString(battleData->LeftTotalDamage),
                       .showTip = false};
   auto* popup = UIManager::Instance().Open<UnionChallengeGetRewardUIContext>(result);
   popup->CloseAction.Set(this, [this] { Close(); });
