@@ -32,7 +32,7 @@ TEST_F(FieldBossesTest, TheDragonKingsCountdownRunsToItsArrivalAndThenToItsEnd) 
   EditState().specialBossData = New<SpecialBossData>(now + 3, now + 8, 1);
   ui.Open<CallBossUIContext>();
   Play(R"(wait 0.5
-          expect TimeDescText "arrival"
+          expect TimeDescText "arrives in"
           wait 4
           expect TimeDescText "The Dragon King leaves in"
           gone CallBossUIView 6)");

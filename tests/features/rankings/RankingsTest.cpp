@@ -75,7 +75,7 @@ struct RankPrizeTest : CleanTest {};
 
 TEST_F(RankPrizeTest, APlaceShowsAMedalOrItsNumbers) {
   Views::Define("RealmPrize",
-                "<View><RankPrizeRow joiner='~' numbersSinglePlaces='false'/></View>");
+                "<View><RankPrizeRow numbersSinglePlaces='false'/></View>");
   const std::tuple<const char*, List<int32_t>, std::string> cases[] = {
       {"RankPrizeRow", {2}, "top2Bg"},   {"RankPrizeRow", {15}, "15"},
       {"RankPrizeRow", {4, 10}, "4-10"}, {"RankPrizeRow", {}, ""},
