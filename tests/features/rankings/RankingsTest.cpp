@@ -74,8 +74,7 @@ TEST_F(RankingsTest, AShorterRankingReplacesTheOneThatIsShown) {
 struct RankPrizeTest : CleanTest {};
 
 TEST_F(RankPrizeTest, APlaceShowsAMedalOrItsNumbers) {
-  Views::Define("RealmPrize",
-                "<View><RankPrizeRow numbersSinglePlaces='false'/></View>");
+  Views::Define("RealmPrize", "<View><RankPrizeRow numbersSinglePlaces='false'/></View>");
   const std::tuple<const char*, List<int32_t>, std::string> cases[] = {
       {"RankPrizeRow", {2}, "top2Bg"},   {"RankPrizeRow", {15}, "15"},
       {"RankPrizeRow", {4, 10}, "4-10"}, {"RankPrizeRow", {}, ""},
