@@ -7,8 +7,8 @@ import {root} from './programs.js';
 
 const sum = sizes => [...sizes].reduce((total, size) => total + size, 0);
 
-// Processor times are several times as long on a busy machine. A quiet one shows whether they hold.
-const busy = 4;
+// Processor times are up to twice as long on a busy machine.
+const busy = 2;
 
 function keepWithin(limit, unit, what, value, tolerance = 1) {
   const text = `${what}: ${value.toFixed(2)} of ${limit} ${unit}`;

@@ -90,8 +90,10 @@ Routine ClaimMemory::ShowNew(std::shared_ptr<State> state) {
   if (!inscriptions.empty())
     screens.OpenScreen("RuneInscriptRewardUIContext", Arguments::Of(int32_t(1), inscriptions));
 
-  // A server may send the dragons after the rest.
-  std::function<bool()> hasNewBag = [state] { return Player().DragonData != state->bag; };
+  // After a reply a server may send the dragons later, but a new state has them all.
+  std::function<bool()> hasNewBag = [state] {
+    return state->isLost || Player().DragonData != state->bag;
+  };
   co_await Until(hasNewBag);
   auto& bag = Player().DragonData;
   auto dragons = NewOnes(bag ? bag->Dragons : kEmpty, state->dragons);
