@@ -1,4 +1,5 @@
 #include <concepts>
+#include <cstdlib>
 #include <utility>
 
 #include "data/ActivityManager.h"
@@ -97,6 +98,16 @@ void EndSessionOn(const char* push, const char* text) {
 template <class Number>
 bool SetIfChanged(Number& number, int32_t value) {
   return std::exchange(number, Number(value)) != value;
+}
+
+// The countdowns here and on the server may differ by a late tick.
+bool IsSamePeriod(const ActivityData& known, const ActivityData& now) {
+  auto isSame = [](int64_t one, int64_t other) {
+    constexpr int64_t kLateTick = 2;
+    return one > 0 && other > 0 ? std::abs(one - other) <= kLateTick : one <= 0 && other <= 0;
+  };
+  return isSame(known.StartCountdown, now.StartCountdown) &&
+         isSame(known.EndCountdown, now.EndCountdown) && known.LimitLevel == now.LimitLevel;
 }
 
 using AssetUpdates = List<Ptr<AssertUpdate>>;
@@ -302,10 +313,18 @@ void RegisterOfferPushes() {
                      &GamePlayerData::BossMaxDayCount});
   });
   OnPush<List<Ptr<ActivityData>>>("ActivityEntrances", [](auto& activities) {
-    for (auto& each : activities) ActivityManager::Instance().SetActivityDictionary(each);
+    auto& schedule = ActivityManager::Instance();
+    bool hasChanged = false;
+    for (auto& each : activities) {
+      auto known = schedule.ActivityList().Get(Activity(each->Id));
+      hasChanged |= !known || !IsSamePeriod(*known, *each);
+      schedule.SetActivityDictionary(each);
+    }
+    schedule.StartCountDown();
+    // A server repeats the schedule after each reconnect.
+    if (!hasChanged) return;
     AnnounceChange(&RoleState::Activities);
     NetHooks::OutdatePages();
-    ActivityManager::Instance().StartCountDown();
   });
   OnPush<int32_t>("ActivityStart",
                   [](int32_t id) { ActivityManager::Instance().ActivityStart(id); });

@@ -30,7 +30,7 @@ bool CanUseAnyNest(const DragonExploringData& valley) {
 
 // The valley's wish tree, the places for dragons, its pack and its tasks.
 class DragonExploringLogic : public RedPointLogicBase {
-  void Init() override {}
+  void Init() override;
   void InitEvents() override;
   void Reset() override;
   void Count();
@@ -42,20 +42,22 @@ class DragonExploringLogic : public RedPointLogicBase {
   Ptr<DragonExploringData> data;
 };
 
+void DragonExploringLogic::Init() {
+  ClearIfClosed();
+  if (!CanEnter(Activity::WishTree)) return;
+  CountWishes();
+  if (!IsValleyOpen()) return;
+  // An open window stays in its own version, also when that has just ended.
+  if (!UIManager::Instance().Find("DragonExploringUIContext")) Valley::EnterRunningVersion();
+  Commands::GetDragonExploring();
+}
+
 void DragonExploringLogic::InitEvents() {
   AddPropsEvent(Props::WishToken, CountWishes);
   AddPropsEvent(Valley::KeyItem(), [this] { Count(); });
   AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Count(); });
   AddGlobalEvent(EVENT_ACTIVITY_ENTRANCE_UPDATE, ClearIfClosed);
-  AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, [] {
-    ClearIfClosed();
-    if (!CanEnter(Activity::WishTree)) return;
-    CountWishes();
-    if (!IsValleyOpen()) return;
-    // An open window stays in its own version, also when that has just ended.
-    if (!UIManager::Instance().Find("DragonExploringUIContext")) Valley::EnterRunningVersion();
-    Commands::GetDragonExploring();
-  });
+  AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, Recount());
   AddGlobalEvent(EVENT_DRAGONEXPLORING_DATA, [this] {
     data = Player().dragonExploringData;
     Count();

@@ -57,6 +57,18 @@ TEST_F(ScheduleTest, CountersFallOnceASecondAndAnnounceEachZero) {
   EXPECT_EQ(CountersOf(kThird), "0 -2");
 }
 
+TEST_F(ScheduleTest, OnlyANewScheduleIsAnnounced) {
+  int announced = 0;
+  Push(kFirst, 0, 90);
+  Events.Register(EVENT_ACTIVITY_DATA_REFRESH, [&] { ++announced; });
+  Push(kFirst, -3, 89);
+  EXPECT_EQ(announced, 0);
+  Push(kFirst, 0, 60);
+  EXPECT_EQ(announced, 1);
+  Push(kFirst, 1, 60);
+  EXPECT_EQ(announced, 2);
+}
+
 struct LockButtonTest : ScheduleTest {
   ActivityLockBtn* button = nullptr;
   int entered = 0;
