@@ -19,6 +19,21 @@ class ViewValue : public Component {
 };
 COMPONENT_SOURCE(ViewValue)
 
+// A dialog that was opened from another is about the same thing.
+void CloseWithItsDialogs(UIContext* screen) {
+  auto& screens = UIManager::Instance();
+  std::vector<Ref<UIContext>> dialogs;
+  for (auto& each : screens.Contexts()) {
+    if (!each || !each->Opener() || !each->Opener()->node->IsUnder(screen->node)) continue;
+    const ScreenRow& row = each->Row();
+    bool isDialog = row.Kind == ScreenKind::Plain && row.ScreenFillRate < UIManager::FULL_SCREEN;
+    if (isDialog) dialogs.push_back(each);
+  }
+  screens.Close(screen);
+  for (auto& dialog : dialogs)
+    if (dialog) CloseWithItsDialogs(dialog.Get());
+}
+
 }  // namespace
 
 UIView::ValueTexts UIView::FindValue(std::string_view name) const {
@@ -35,7 +50,7 @@ void UIView::Close() {
 
 void UIView::CloseAsGone(std::string_view message) {
   if (!LostCommands::HaveComeFrom(Context.Get())) Toast::Show(message);
-  Close();
+  if (Context) CloseWithItsDialogs(Context.Get());
 }
 
 int UIView::SortingOrder() const {

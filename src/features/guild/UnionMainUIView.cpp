@@ -127,8 +127,6 @@ void UnionMainUIView::ShowTimes() {
 
 void UnionMainUIView::ShowTraderTime(int64_t now) {
   int64_t left = data->BoatTraderEndTime() - now;
-  UIManager& screens = UIManager::Instance();
-  if (left < 1 && ShopButton->node->Active()) screens.Close(screens.Find("UnionAuctionUIContext"));
   ShopButton->node->SetActive(left > 0);
   if (left > 0) return ShopButton->message1->SetText(Utils::TimeToString(left));
   for (auto point : {RedPointConst::Union_Shop_Auction, RedPointConst::Union_Shop_Buy})

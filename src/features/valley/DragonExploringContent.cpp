@@ -16,6 +16,7 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
+#include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(DragonExploringContent)
@@ -24,6 +25,11 @@ namespace {
 
 constexpr double kSecondsBetweenPolls = 5;
 
+// The gain of an answered claim is a toast.
+auto OnCrystals() {
+  return ShownOnReply{[](int32_t) {}, ClaimMemory({Props::MineralCrystal})};
+}
+
 }  // namespace
 
 void DragonExploringContent::Init() {
@@ -31,7 +37,7 @@ void DragonExploringContent::Init() {
   btnGet->OnClick([] {
     auto& valley = Player().dragonExploringData;
     if (valley && valley->Income < 1) return Toast::Show("DragonExploring/no_income");
-    Commands::ReceiveIncome();
+    Commands::ReceiveIncome(OnCrystals());
   });
   btnQuickGet->OnClick([this] { AskQuickGain(); });
   btnMask->OnClick([] { Toast::Show("Common/event_start_des", "10am"); });
@@ -143,5 +149,5 @@ void DragonExploringContent::AskQuickGain() {
                      .costId = Valley::KeyItem(),
                      .cost = quickCost,
                      .targetId = Props::MineralCrystal,
-                     .onConfirm = [] { Commands::QuickReceiveIncome(); }});
+                     .onConfirm = [] { Commands::QuickReceiveIncome(OnCrystals()); }});
 }

@@ -92,7 +92,7 @@ TEST_F(GuildDailyTest, NothingIsClaimedBargainedOrBoughtTwiceEvenInAnotherGuild)
 }
 
 TEST_F(GuildDailyTest, TheTradersBoothClosesWhenHeSailsOn) {
-  Play("open UnionAuctionUIContext\nuntil CupButton\nskip 1d");
+  Play("tap UnionBtn\nuntil ShopButton\ntap ShopButton\nuntil CupButton\nskip 1d");
   for (const char* opening : {"", "open UnionAuctionUIContext\n"}) {
     Play(std::string(opening) + "until \"The trader has sailed on\" 3");
     Play("gone UnionAuctionUIView 0.1\ngone \"The trader has sailed on\"");
