@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "features/shop/Spending.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Localize.h"
@@ -12,6 +13,8 @@
 #include "ui/common/Toast.h"
 
 SCREEN_SOURCE(SpecialBoxBuyUI)
+
+using namespace GameEventDef;
 
 namespace {
 
@@ -25,6 +28,12 @@ int32_t SavedInBowl() {
 }  // namespace
 
 void SpecialBoxBuyUIView::OnStart() {
+  BuyBtn->OnClick([this] { Buy(); });
+  AddGlobalEvent(EVENT_SPECIALBOX_BOWL_BUY, [this] { Draw(); });
+  Shows(EVENT_SPECIALBOX_GET_RESULT, [this] { Draw(); });
+}
+
+void SpecialBoxBuyUIView::Draw() {
   auto& state = DataManager::Instance().specialboxData;
   auto& row = Lookup<RechargeConfig>(kBowlRechargeId);
   bool isBought = state && state->TreasureBowl;
@@ -36,7 +45,6 @@ void SpecialBoxBuyUIView::OnStart() {
   Bought->SetActive(isBought);
   BuyBtn->node->SetActive(!isBought && row);
   if (row) BuyText->Show(*row);
-  BuyBtn->OnClick([this] { Buy(); });
 }
 
 void SpecialBoxBuyUIView::Buy() {

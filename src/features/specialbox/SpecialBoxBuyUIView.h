@@ -13,6 +13,7 @@ class SpecialBoxBuyUIView : public UIView {
   void OnStart() override;
 
  private:
+  void Draw();
   void Buy();
 
   Element<Node> savings{this, "savings"};
