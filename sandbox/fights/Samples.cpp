@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "foundation/config/Props.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/fights/Resolver.h"
 
 namespace Sandbox {
@@ -50,7 +51,7 @@ Fighter SampleRival() {
 Ptr<BattleData> WithOpponent(Ptr<BattleData> record, const char* body, const char* name) {
   record->right = New<BattleEntity>();
   record->right->bodyPrefab = body;
-  record->right->name = name;
+  record->right->name = Localized(name);
   return record;
 }
 

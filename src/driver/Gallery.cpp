@@ -26,6 +26,7 @@
 #include "engine/ui/Views.h"
 #include "foundation/utils/Localize.h"
 #include "records/Player.h"
+#include "sandbox/Sentence.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -49,7 +50,8 @@ std::string ViewKeyOf(const ComponentClass& screen) {
 }
 
 // Replaces each $text(KEY) by that text in the player's language. Up to three values, which may be
-// keys themselves, can follow the key: $text(KEY,VALUE,KEY).
+// keys themselves, can follow the key: $text(KEY,VALUE,KEY). A word that is no key is a name that
+// the server gives, in English.
 std::string WithSampleTexts(std::string sample) {
   constexpr std::string_view kOpening = "$text(";
   for (size_t at; (at = sample.find(kOpening)) != sample.npos;) {
@@ -58,9 +60,12 @@ std::string WithSampleTexts(std::string sample) {
     auto words = Utf8::Split(std::string_view(sample).substr(begin, end - begin), ',');
     words.resize(4);
     auto valueOf = [](std::string_view word) {
-      return word.find('/') == word.npos ? std::string(word) : Localize(word);
+      return word.find('/') == word.npos ? Sandbox::Localized(std::string(word)) : Localize(word);
     };
-    std::string text = Localize(words[0], valueOf(words[1]), valueOf(words[2]), valueOf(words[3]));
+    std::string text =
+        words[0].find('/') == words[0].npos
+            ? valueOf(words[0])
+            : Localize(words[0], valueOf(words[1]), valueOf(words[2]), valueOf(words[3]));
     sample.replace(at, end + 1 - at, Json::Write(text));
   }
   return sample;
@@ -85,7 +90,7 @@ class Inspection {
       CloseAll();
       double opening = Open(sample);
       visit.milliseconds = std::max({visit.milliseconds, opening, PassFrames(kEntranceFrames)});
-      PlaySteps("after", attributes["after" + suffix]);
+      PlaySteps("after", WithSampleTexts(attributes["after" + suffix]));
       CheckLayout();
       whileOpen();
       CloseAll();

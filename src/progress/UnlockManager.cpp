@@ -8,6 +8,7 @@
 #include "engine/base/Texts.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
@@ -97,6 +98,7 @@ bool UnlockManager::UnlockProcessInLoop(Feature feature) {
 
 void Toast::ShowUnlockToast(Feature feature) {
   std::string text = UnlockManager::Instance().GetUnlockLimitText(feature);
-  std::replace(text.begin(), text.end(), '\n', ' ');
+  for (size_t end; (end = text.find('\n')) != text.npos;)
+    text = Localize("Common/on_one_line", text.substr(0, end), text.substr(end + 1));
   ShowToast(text);
 }

@@ -5,6 +5,7 @@
 #include "features/dragons/DragonTexts.h"
 #include "features/dragons/DragonWidgets.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
 #include "records/growth/Dragon.h"
@@ -43,7 +44,7 @@ void DragonCollectionListItemCard::Show(const Ptr<DragonGenieConfig>& kind, bool
   configId = kind->Id;
   Dragons::ShowHead(DragonIcon, DragonIconBg, kind);
   DragonIcon->SetColor(Color::Hex(isReady ? 0xFFFFFF : 0x000000));
-  DragonName->SetText(isReady ? Dragons::NameOf(configId) : "???");
+  DragonName->SetText(isReady ? Dragons::NameOf(configId) : Localize("Common/undisclosed"));
 }
 
 void DragonCollectionListItem::Show(const Ptr<DragonBond>& bond) {

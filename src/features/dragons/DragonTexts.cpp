@@ -31,8 +31,8 @@ std::string SkillText(int32_t configId, const std::string& value, const std::str
 }
 
 std::string SkillTextWithLevel(const DragonDetail& dragon) {
-  return Format("<color=green>({0})</color=green> ", Utils::LevelText(dragon.SkillLevel)) +
-         SkillText(dragon.ConfigId, dragon.SkillValue, dragon.SkillValue2);
+  return Localize("Dragon/skill_with_level", Utils::LevelText(dragon.SkillLevel),
+                  SkillText(dragon.ConfigId, dragon.SkillValue, dragon.SkillValue2));
 }
 
 std::string EntryName(const DragonAttributeEntryConfig& entry) {

@@ -15,6 +15,7 @@
 #include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Loading.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
@@ -226,7 +227,8 @@ void FairyDetailTabContainer::ShowCondition(const FairyDetail& goddess) {
   } else if (countsProgress) {
     UnlockLimitText->SetText(
         Localize("Common/unlock_condition", Utils::TextOf("Godess", id, "_unlock_desc")));
-    UnlockCountText->SetText(Format("({0}/{1})", goddess.UnlockTargetValue, goal));
+    UnlockCountText->SetText(
+        Localize("Common/in_brackets", Format("{0}/{1}", goddess.UnlockTargetValue, goal)));
     UnlockCountText->SetColor(Color::Hex(isMet ? 0xA0E937 : 0xBE3A38));
     UnlockCountText->SetRing(isMet ? 4 : 0, Color::Hex(0x1F6536));
   }

@@ -63,7 +63,6 @@ void UnionBossRankUIView::ShowPlayers(const UnionBossRankData& ranking) {
   auto& self = ranking.SelfData;
   RankEntry own = self ? RankEntry::Own(self->Rank, Utils::NumberToString(self->Damage))
                        : RankEntry::Own(RankEntry::kUnranked, "-");
-  if (!self) own.place = Localize("Common/not_joined");
   board->ShowOwn(own);
 }
 

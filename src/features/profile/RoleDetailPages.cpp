@@ -141,7 +141,8 @@ void RoleDetailDragonSoulUIView::ShowSkills() {
     if (!row) continue;
     int32_t level = skills[i]->Level;
     AddSoulLine(SoulContent, "RoleDetailSoulText", Souls::SkillName(row->Id),
-                Format("{0} <color=#ADFB3F>({1}/4)", Souls::SkillEffect(*row, level), level));
+                Localize("Common/with_count", Souls::SkillEffect(*row, level),
+                         Format("<color=#ADFB3F>{0}/4</color>", level)));
   }
 }
 

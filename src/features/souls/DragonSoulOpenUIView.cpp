@@ -57,7 +57,7 @@ void DrgonSoulInfo::ShowSkill(DragonSoulItemData& part, int32_t count) {
   if (!skill) return;
   skillIcon->SetSprite(skill->Icon);
   MainSoulText->SetText(Souls::SkillName(skill->Id));
-  MainSoulCountText->SetText(Format("({0}/4)", count));
+  MainSoulCountText->SetText(Localize("Common/in_brackets", Format("{0}/4", count)));
   MainSoulDescText->SetText(Souls::SkillEffect(*skill, count));
 }
 

@@ -33,7 +33,7 @@ void DsAttributeUnlockItem::Show(DragonSoulItemData& part, size_t place) {
     AttributeNameText->SetText(Souls::AttributeName(part.Attribute[place]->AType));
     AttributeValueText->SetText(Souls::AttributeValueText(*part.Attribute[place]));
   } else if (auto& row = part.GetConfig(); row && place < row->UnlockLevel.size()) {
-    AttributeNameText->SetText("???");
+    AttributeNameText->SetText(Localize("Common/undisclosed"));
     AttributeValueText->SetText(Localize("Souls/unlock_level", row->UnlockLevel[place]));
     AttributeValueText->SetFont("vale-text");
     AttributeValueText->SetColor(AttributeNameText->GetColor());
@@ -63,8 +63,8 @@ void DsItemAttributeDetailUIView::OnStart() {
   for (int32_t level = 1; level <= kSoulSkillLevels; ++level) {
     auto* line = skillLevels->Find(Format("MainSoulText{0}", level - 1))->Get<Text>();
     line->SetText(Localize("Common/tagged", Souls::SkillName(skill->Id),
-                           Format("{0} ({1}/{2})", Souls::SkillEffect(*skill, level),
-                                  std::min(reached, level), level)));
+                           Localize("Common/with_count", Souls::SkillEffect(*skill, level),
+                                    Format("{0}/{1}", std::min(reached, level), level))));
     if (level <= reached) line->SetColor(GetValue<Color>("reached"));
   }
 }

@@ -7,6 +7,7 @@
 #include "features/talents/Talents.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Talents.h"
 #include "records/Lookup.h"
@@ -60,8 +61,9 @@ void TalentCollectionListItem::Show(const Ptr<TalentCollection>& collection) {
   bonusText->SetColor(isActive ? greenMat : redMat);
   tipsText->SetText(DescribeNextNeed(*collection));
   std::string progress =
-      fmt::format("({}/{})", GetTalents().CountAtLevel(collection->TalentIds, threshold),
-                  collection->TalentIds.size());
+      Localize("Common/in_brackets",
+               Format("{0}/{1}", GetTalents().CountAtLevel(collection->TalentIds, threshold),
+                      collection->TalentIds.size()));
   countText1->SetText(isActive ? "" : progress);
   countText2->SetText(isActive && !isHighest ? progress : "");
 

@@ -110,8 +110,7 @@ void ChestAutoOpenUIView::ShowLimits() {
   int32_t level = Player().GameData->BuildingDeviceLevel;
   if (auto& row = LookupLevel<DragonChestLevelConfig>(level))
     maxConsumeCount = row->CostEnergyLimit;
-  MaxConsumeAmountText->SetText(Localize("ChestAuto/max_consumption") +
-                                std::to_string(maxConsumeCount));
+  MaxConsumeAmountText->SetText(Localize("ChestAuto/max_consumption", maxConsumeCount));
   if (auto& odds = LookupLevel<OpenQualityConfig>(level)) {
     lowestQuality = odds->MinShowQuality;
     QualityDropdown->SetOptions(KeepFilter::QualityOptions(lowestQuality, odds->MaxShowQuality));

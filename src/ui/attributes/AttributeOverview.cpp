@@ -36,8 +36,9 @@ void AttributeOverview::Show(const Ptr<DragonSoulAttributeInfo>& sums,
     line->SetActive(i < skills.size());
     if (i >= skills.size()) continue;
     auto& [name, effect, level] = skills[i];
-    line->Get<Text>()->SetText(
-        Localize("Common/tagged", name, Format("{0} <color=#ADFB3F>({1}/4)", effect, level)));
+    line->Get<Text>()->SetText(Localize(
+        "Common/tagged", name,
+        Localize("Common/with_count", effect, Format("<color=#ADFB3F>{0}/4</color>", level))));
   }
 }
 

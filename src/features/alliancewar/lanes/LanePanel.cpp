@@ -8,6 +8,7 @@
 #include "features/alliancewar/lanes/LaneOrders.h"
 #include "features/guild/AllianceWarController.h"
 #include "foundation/Analytics.h"
+#include "foundation/utils/Localize.h"
 #include "records/Player.h"
 #include "records/Profile.h"
 #include "records/guild/Guild.h"
@@ -74,8 +75,8 @@ void LaneElement::Show(const std::string& id, bool isEnemyLane, bool mayMove) {
   Events.Register(E_LANE_UPDATE, this, [this] { ShowPlace(); });
   if (isEnemyLane && originPosition < kHiddenEnemies) {
     hiddenMark->SetActive(true);
-    playerNameLabel->SetText("???");
-    return ShowPower("???");
+    playerNameLabel->SetText(Localize("Common/undisclosed"));
+    return ShowPower(Localize("Common/undisclosed"));
   }
   AllianceWar::AskProfile(id, isEnemyLane,
                           WhileOpen([this](const Ptr<RoleDetailInfoData>& profile) {

@@ -1,7 +1,5 @@
 #include "features/arena/ranked/PvPLogUIView.h"
 
-#include <utility>
-
 #include "data/DataManager.h"
 #include "engine/base/Utf8.h"
 #include "features/arena/duel/DuelResultViews.h"
@@ -10,7 +8,6 @@
 #include "foundation/utils/Times.h"
 #include "net/Asker.h"
 #include "net/commands/Arena.h"
-#include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(PvPLogListItem)
 SCREEN_SOURCE(PvPLogUI)
@@ -46,7 +43,6 @@ void PvPLogUIView::Load() {
 }
 
 void PvPLogUIView::updateList(const List<Ptr<PvPRankLog>>& log) {
-  if (log.empty() && !std::exchange(isEmptinessTold, true)) Toast::Show("Arena/no_records");
   if (log.empty() && !attacks.Records().empty()) return;
   attacks.Show(log);
 }

@@ -38,7 +38,6 @@ class PvPLogUIView : public UIView {
 
   ListOf<PvPLogListItem> attacks{this, "attacks"};
   DuelRequest duel{this, OfferTicket};
-  bool isEmptinessTold = false;
 };
 
 SCREEN(PvPLogUI, .Layer = UILayer::Middle)

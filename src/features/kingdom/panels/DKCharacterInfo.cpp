@@ -12,8 +12,8 @@ COMPONENT_SOURCE(DKCharacterInfo)
 
 void DKCharacterInfo::OnStart() {
   auto show = [this](const Ptr<DezariDozeror::DTO::DKUnionInfo>& guild) {
-    unionName->SetText(Format("{0} <color=#CD6109>{1}</color>", Localize("DezariDozeror/dk_union"),
-                              Texts::Literal(guild->Name)));
+    unionName->SetText(Localize("Common/labelled", Localize("DezariDozeror/dk_union"),
+                                Format("<color=#CD6109>{0}</color>", Texts::Literal(guild->Name))));
   };
   TileUtil::UseUnionInfo(Player().UnionId, WhileOpen(show));
 }
