@@ -1,11 +1,10 @@
 #include "progress/UnlockManager.h"
 
-#include <algorithm>
-
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
+#include "engine/base/Utf8.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Localize.h"
@@ -97,8 +96,8 @@ bool UnlockManager::UnlockProcessInLoop(Feature feature) {
 }
 
 void Toast::ShowUnlockToast(Feature feature) {
-  std::string text = UnlockManager::Instance().GetUnlockLimitText(feature);
-  for (size_t end; (end = text.find('\n')) != text.npos;)
-    text = Localize("Common/on_one_line", text.substr(0, end), text.substr(end + 1));
+  std::string conditions = UnlockManager::Instance().GetUnlockLimitText(feature), text;
+  for (auto line : Utf8::Split(conditions, '\n'))
+    text = text.empty() ? std::string(line) : Localize("Common/on_one_line", text, line);
   ShowToast(text);
 }

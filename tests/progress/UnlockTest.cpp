@@ -29,7 +29,8 @@ struct UnlockTest : RoleTest {
     Texts::SetLocales({"test"});
     Texts::AddTable("test", "Common", R"({"not_open_yet": "closed", "level_unlock": "level {0}",
       "complete_tasks": "{0} quests", "open_date": "day {0}", "or": "or ", "purchase_recharge": "buy",
-      "accumulated_recharge": "pay {0}", "to_unlock": "for {0}</b>"})");
+      "accumulated_recharge": "pay {0}", "to_unlock": "for {0}</b>",
+      "on_one_line": "{0} {1}"})");
     Texts::AddTable("test", "UnlockConfig", R"({"10005_unlock_name": "Forge", 
         "0_unlock_name": "", "2_unlock_name": "", "10003_unlock_name": "", "10007_unlock_name": ""})");
     role->CurrentTask = New<GameTask>();

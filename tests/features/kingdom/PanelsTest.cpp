@@ -297,7 +297,7 @@ TEST_F(WarPanelTest, AGuardIsAttackedFromTheListWhichThenShowsTheFight) {
 }
 
 TEST_F(WarPanelTest, TheGuildsBuffsAreLitAndUnknownOnesIgnored) {
-  Play("until \"Alliance Dawn Wardens\"");
+  Play("until \"Alliance: Dawn Wardens\"");
   FindVisible("CharacterInfo")->Get<DKCharacterInfo>()->ActiveBuff({2, 9, -1});
   for (int id = 0; id < 4; ++id) {
     EXPECT_EQ(FindNodes("buffsOn")[0]->Child(id)->Active(), id == 2);
