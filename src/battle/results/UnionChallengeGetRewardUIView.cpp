@@ -11,7 +11,7 @@ void UnionChallengeGetRewardUIView::OnShow(DamageNotice result) {
   RewardUIView::OnShow({.rewards = result.rewards});
   AllDamageText->SetText(result.share.empty()
                              ? result.damage
-                             : Localize("Common/with_count", result.damage, result.share));
+                             : Localize("Common/with_remark", result.damage, result.share));
   noRewards->SetActive(result.rewards.empty());
   TipText->SetActive(result.showTip);
   CloseAction = [] { EventManager::PushEventWithCommon("secret_realm_earn_reward"); };

@@ -24,7 +24,8 @@ void FairyAdditionItem::Show(const Stage& stage, int32_t index) {
   TalentlevelText->SetText(index + 1);
 
   auto& level = Lookup<GoddessLevelConfig>(threshold);
-  NameText->SetText(level ? Utils::LevelText(Goddesses::StageName(level->Id), level->Level + 1)
+  NameText->SetText(level ? Localize("Common/with_remark", Goddesses::StageName(level->Id),
+                                     Utils::LevelText(level->Level + 1))
                           : "");
   Tanlent1Text->SetText("1. " + Goddesses::FirstTalentText(row, index));
   Tanlent2Text->SetText("2. " + Goddesses::SecondTalentText(row, index));

@@ -141,7 +141,7 @@ void RoleDetailDragonSoulUIView::ShowSkills() {
     if (!row) continue;
     int32_t level = skills[i]->Level;
     AddSoulLine(SoulContent, "RoleDetailSoulText", Souls::SkillName(row->Id),
-                Localize("Common/with_count", Souls::SkillEffect(*row, level),
+                Localize("Common/with_remark", Souls::SkillEffect(*row, level),
                          Format("<color=#ADFB3F>{0}/4</color>", level)));
   }
 }

@@ -63,7 +63,7 @@ void DsItemAttributeDetailUIView::OnStart() {
   for (int32_t level = 1; level <= kSoulSkillLevels; ++level) {
     auto* line = skillLevels->Find(Format("MainSoulText{0}", level - 1))->Get<Text>();
     line->SetText(Localize("Common/tagged", Souls::SkillName(skill->Id),
-                           Localize("Common/with_count", Souls::SkillEffect(*skill, level),
+                           Localize("Common/with_remark", Souls::SkillEffect(*skill, level),
                                     Format("{0}/{1}", std::min(reached, level), level))));
     if (level <= reached) line->SetColor(GetValue<Color>("reached"));
   }

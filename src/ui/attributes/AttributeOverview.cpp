@@ -38,7 +38,7 @@ void AttributeOverview::Show(const Ptr<DragonSoulAttributeInfo>& sums,
     auto& [name, effect, level] = skills[i];
     line->Get<Text>()->SetText(Localize(
         "Common/tagged", name,
-        Localize("Common/with_count", effect, Format("<color=#ADFB3F>{0}/4</color>", level))));
+        Localize("Common/with_remark", effect, Format("<color=#ADFB3F>{0}/4</color>", level))));
   }
 }
 
