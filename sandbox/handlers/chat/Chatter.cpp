@@ -22,7 +22,7 @@ constexpr Phrase Emoji(const char* name) { return {name, name}; }
 
 constexpr Phrase kWorldPhrases[] = {
     {"Dawn Wardens have two free places. Daily players welcome!",
-     "黎明守卫还有两个空位，欢迎活跃玩家！"},
+     "黎明守望还有两个空位，欢迎活跃玩家！"},
     {"Good morning, vale!", "山谷的朋友们，早上好！"},
     Emoji("chat_emoticons10"),
     {"Raise the forge first. Everything else follows.", "先升级熔炉，其他的自然会跟上。"},
