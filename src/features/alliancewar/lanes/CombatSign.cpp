@@ -97,6 +97,7 @@ void CombatMessagePanel::Show(int32_t lane, const BattleReport& battle) {
     return "<color=#7bb836>" + Utils::TimeToString(std::max<int64_t>(left - 1, 0)) + "</color>";
   };
   ShowFight(battle);
+  Asks(AsPoll([this] { Refresh(); }));
 }
 
 void CombatMessagePanel::ShowFight(const BattleReport& battle) {
