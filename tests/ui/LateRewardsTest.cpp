@@ -99,6 +99,11 @@ TEST_F(LateRewardsTest, AClaimThatTheServerShowsIsSeenOnceAlsoWhenAllOfItsAnswer
   }
 }
 
+TEST_F(LateRewardsTest, WhatComesWithTimeIsNoGainOfALostCommand) {
+  Play("wait 1\nskip 2h\ntap RoleInfoBtn\nuntil StrongBtn\nwait 0.5\nserver lose UpgradeGifted 1");
+  Play("tap StrongBtn\nuntil \"The answer got lost\" 20\ngone RewardUIView 0");
+}
+
 TEST_F(LateRewardsTest, ADialogThatClosesLongAfterALossSaysWhy) {
   Play("week 3\ngive 10080 1\nopen SpecialboxUIContext\nuntil btnOpen\nwait 0.3");
   Play("server lose GetCarouselActivityRewards 1\ntap btnOpen\nuntil RewardUIView 20");
