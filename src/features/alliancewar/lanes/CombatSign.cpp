@@ -107,9 +107,9 @@ void CombatMessagePanel::ShowFight(const BattleReport& battle) {
   int64_t secondsLeft = battle.startAt + kSecondsOfFight - Utils::GetTimeSecond();
   countDownLabel->RunFor(secondsLeft, [this] {
     EventManager::PushEventCompleteMatch();
-    Refresh();
+    Pages::Outdate();
   });
-  if (secondsLeft < 1) Utils::DelayInvoke(this, 1, [this] { Refresh(); });
+  if (secondsLeft < 1) Utils::DelayInvoke(this, 1, Pages::Outdate);
 }
 
 void CombatMessagePanel::Refresh() {
