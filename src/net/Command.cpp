@@ -128,6 +128,9 @@ struct SentCommand {
     if (isDoneUnseen && onLoss) {
       onLoss();
       message.clear();
+    } else if (isGivenUp && !row.options.isQuery && asker != Asker::Poll) {
+      NetHooks::ShowMissedGains();
+      message.clear();
     }
     if (isPolledQuery) message.clear();
     if (onError) {

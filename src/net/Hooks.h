@@ -23,6 +23,8 @@ inline Hook<void()> BeginReconnectWait, EndReconnectWait, EndAllWaits;
 inline Hook<void(const std::string& message)> ShowRefusal;
 // Nobody knows whether the server has carried out what the player has just asked for.
 inline Hook<void()> NoteLostCommand;
+// Shows what such a command has brought, once the new state is there, or says that it is unknown.
+inline Hook<void()> ShowMissedGains;
 // After a refusal or a reconnect, what the screens show may differ from what the server knows.
 inline Hook<void()> OutdatePages;
 

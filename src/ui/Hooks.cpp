@@ -59,11 +59,15 @@ const OnHook screenHooks[] = {
      [](const std::string& id) { NetLoadingUI::ShowLoading(id, kOverlayDelay, kOverlaySeconds); }},
     {NetHooks::EndWait, NetLoadingUI::HideLoading},
     {NetHooks::BeginReconnectWait,
-     [] { NetLoadingUI::ShowLoading(NetLoadingUI::kReconnect, kOverlayDelay); }},
+     [] {
+       LostCommands::RememberCounts();
+       NetLoadingUI::ShowLoading(NetLoadingUI::kReconnect, kOverlayDelay);
+     }},
     {NetHooks::EndReconnectWait, [] { NetLoadingUI::HideLoading(NetLoadingUI::kReconnect); }},
     {NetHooks::EndAllWaits, NetLoadingUI::Clear},
     {NetHooks::ShowRefusal, ShowPlainToast},
     {NetHooks::NoteLostCommand, LostCommands::Note},
+    {NetHooks::ShowMissedGains, LostCommands::ShowMissedGains},
     {NetHooks::OutdatePages, Pages::Outdate},
     {DataHooks::ShowToast, ShowPlainToast},
     {DataHooks::ShowNotice, ShowNotice},

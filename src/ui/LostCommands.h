@@ -11,4 +11,10 @@ void Note();
 // Returns whether that was a moment ago.
 bool HaveComeFrom(const UIContext* screen);
 
+// The server itself shows what most claims bring, with a push that may be lost with the reply. So
+// the player's counts from before the loss are compared with the new state.
+void RememberCounts();   // call this when the connection is lost
+void NoteShownGains();   // call this for such a push
+void ShowMissedGains();  // call this while the cause of the command is acting
+
 }  // namespace LostCommands

@@ -86,6 +86,24 @@ TEST_F(LateRewardsTest, SeveralDragonsAreListedAndAClaimThatNeverArrivedSaysSo) 
   }
 }
 
+// The server shows what a mail holds with a push of its own.
+TEST_F(LateRewardsTest, AClaimThatTheServerShowsIsSeenOnceAlsoWhenAllOfItsAnswerIsLost) {
+  for (auto* lost : {"", "server garble AssertsUpdate 1\nserver garble AssertsGet 1\n"}) {
+    SCOPED_TRACE(lost);
+    Play(Format("open EmailDetailUIContext \"{0}\"\nuntil ReceiveBtn\nwait 0.3\n{1}", *lost ? 4 : 3,
+                lost));
+    Play("server lose ReceiveMail 1\ntap ReceiveBtn\nuntil RewardUIView 20\nuntil \"Drumstick\"");
+    UIManager::Instance().RemoveAll();
+    EXPECT_FALSE(PassUntil(
+        [] { return FindVisible("RewardUIView") || FindVisible("\"The answer got lost\""); }, 20));
+  }
+}
+
+TEST_F(LateRewardsTest, WhatComesWithTimeIsNoGainOfALostCommand) {
+  Play("wait 1\nskip 2h\ntap RoleInfoBtn\nuntil StrongBtn\nwait 0.5\nserver lose UpgradeGifted 1");
+  Play("tap StrongBtn\nuntil \"The answer got lost\" 20\ngone RewardUIView 0");
+}
+
 TEST_F(LateRewardsTest, ADialogThatClosesLongAfterALossSaysWhy) {
   Play("week 3\ngive 10080 1\nopen SpecialboxUIContext\nuntil btnOpen\nwait 0.3");
   Play("server lose GetCarouselActivityRewards 1\ntap btnOpen\nuntil RewardUIView 20");

@@ -30,10 +30,13 @@ std::string AllianceWar::MedalName(int32_t rank) {
   return Localize(Format("AllianceWar/AW_Rank_{0}", KnownMedal(rank)));
 }
 
-std::string AllianceWar::MedalSprite(int32_t rank) { return Format("medal{0}", KnownMedal(rank)); }
-
 void AllianceWar::ShowMedal(Image* image, int32_t rank) {
   Utils::LoadSpriteAsync(image, Format("medal_mono{0}", KnownMedal(rank)));
+}
+
+void AllianceWar::ShowLargeMedal(Image* image, int32_t rank) {
+  image->SetSprite(Format("medal{0}", KnownMedal(rank)));
+  image->node->SetActive(true);
 }
 
 std::string AllianceWar::PlaceText(int32_t place) {

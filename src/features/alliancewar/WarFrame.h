@@ -16,8 +16,9 @@ namespace AllianceWar {
 
 // A medal rank below 1 counts as 1.
 std::string MedalName(int32_t rank);
-std::string MedalSprite(int32_t rank);       // the large picture
-void ShowMedal(Image* image, int32_t rank);  // the small one
+void ShowMedal(Image* image, int32_t rank);
+// The large picture, which views hide until the rank is known.
+void ShowLargeMedal(Image* image, int32_t rank);
 // A guild that hasn't fought yet has no place.
 std::string PlaceText(int32_t place);
 

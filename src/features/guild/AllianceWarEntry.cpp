@@ -86,6 +86,6 @@ void AllianceWarBtn::ShowPhase(const UnionAWPhaseData& state) {
   treasureImage->SetActive(takesPart && phase == Phase::TreasureCollect);
   storeDot->SetActive(takesPart && phase != Phase::Matching);
   nextPhase.Stop();
-  nextPhase = Utils::DelayInvoke(this, float(std::max<int64_t>(state.timeRemain, 0)) + 1,
-                                 [this] { UpdateUI(); });
+  nextPhase =
+      Utils::DelayInvoke(this, float(std::max<int64_t>(state.timeRemain, 0)) + 1, Pages::Outdate);
 }

@@ -29,6 +29,7 @@
 #include "records/Shop.h"
 #include "records/guild/GuildWarEvent.h"
 #include "records/guild/GuildWarMap.h"
+#include "ui/LostCommands.h"
 #include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
@@ -164,7 +165,9 @@ void HudPopups::assertGet(const List<Ptr<AssertUpdate>>& grants) {
   RewardList rewards;
   for (auto& grant : grants)
     if (grant && Lookup<PropsConfig>(grant->Id)) rewards.Add(grant->Id, grant->Count);
-  if (!rewards.empty()) Start(ShowGrants(rewards, Acting::Now()));
+  if (rewards.empty()) return;
+  LostCommands::NoteShownGains();
+  Start(ShowGrants(rewards, Acting::Now()));
 }
 
 Routine HudPopups::ShowLimitPack() {

@@ -10,6 +10,7 @@
 #include "data/DataManager.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
@@ -76,11 +77,14 @@ void ClaimMemory::ShowGainsNow() const {
 }
 
 Routine ClaimMemory::ShowNew(std::shared_ptr<State> state) {
+  // Peak tickets come with time, too, and the server doesn't tell of those.
+  auto isFromClaim = [&](int32_t item) {
+    return state->items ? std::ranges::count(*state->items, item) > 0 : item != Props::PeakTicket;
+  };
   RewardList gains;
   for (auto& [item, count] : Player().GameData->Asserts) {
-    bool canCome = !state->items || std::ranges::count(*state->items, item) > 0;
     int64_t gain = count - state->counts[item];
-    if (canCome && gain > 0) gains.Add(item, gain);
+    if (gain > 0 && isFromClaim(item)) gains.Add(item, gain);
   }
   if (!gains.empty()) ShowRewards(gains);
 

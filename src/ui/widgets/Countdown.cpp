@@ -5,6 +5,7 @@
 
 #include "foundation/utils/Localize.h"
 #include "net/Asker.h"
+#include "ui/Pages.h"
 
 COMPONENT_SOURCE(Countdown)
 
@@ -24,7 +25,8 @@ void Countdown::OnFrame() {
   int64_t left = std::max<int64_t>(end - Time::UnixSeconds(), 0);
   if (left != shown) ShowSeconds(left);
   if (left > 0) return;
-  AskedBy poll(Asker::Poll);
+  // The callback runs only once, so if its question gets no answer, the page loads anew.
+  AskedBy poll(Asker::Poll, Pages::Outdate);
   if (auto callback = std::exchange(ended, nullptr)) callback();
 }
 

@@ -97,6 +97,7 @@ void CombatMessagePanel::Show(int32_t lane, const BattleReport& battle) {
     return "<color=#7bb836>" + Utils::TimeToString(std::max<int64_t>(left - 1, 0)) + "</color>";
   };
   ShowFight(battle);
+  Asks(AsPoll([this] { Refresh(); }));
 }
 
 void CombatMessagePanel::ShowFight(const BattleReport& battle) {
@@ -106,9 +107,9 @@ void CombatMessagePanel::ShowFight(const BattleReport& battle) {
   int64_t secondsLeft = battle.startAt + kSecondsOfFight - Utils::GetTimeSecond();
   countDownLabel->RunFor(secondsLeft, [this] {
     EventManager::PushEventCompleteMatch();
-    Refresh();
+    Pages::Outdate();
   });
-  if (secondsLeft < 1) Utils::DelayInvoke(this, 1, [this] { Refresh(); });
+  if (secondsLeft < 1) Utils::DelayInvoke(this, 1, Pages::Outdate);
 }
 
 void CombatMessagePanel::Refresh() {

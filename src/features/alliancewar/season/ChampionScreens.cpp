@@ -44,8 +44,7 @@ void UnionAWChampionRankingUIView::ShowPlayers() {
 
 void UnionAWChampionRankingUIView::ShowLeague(int32_t league) {
   titleText->SetText(AllianceWar::MedalName(league));
-  medal->SetSprite(AllianceWar::MedalSprite(league));
-  medal->node->SetActive(true);
+  AllianceWar::ShowLargeMedal(medal, league);
 }
 
 void UnionAWChampionRankingUIView::PushEventAlliance() const {

@@ -99,7 +99,7 @@ void UnionAWGroupDivideUIView::UpdateUI(const List<Ptr<UnionAWInforData>>& group
   }
   if (guilds.empty()) return;
   int32_t medal = WarStandings::MedalOfGroup(guilds);
-  medalImage->SetSprite(AllianceWar::MedalSprite(medal));
+  AllianceWar::ShowLargeMedal(medalImage, medal);
   rankTxt->SetText(Localize("AllianceWar/AW_rankdivision_rank1",
                             "<color=yellow>" + AllianceWar::MedalName(medal) + "</color>"));
 }

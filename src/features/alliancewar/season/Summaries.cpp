@@ -68,7 +68,7 @@ void WarPeriodSummary::Request(const std::string& period) {
 
 void WarPeriodSummary::Show(const UnionAWWeekSeasonSumary& summary) {
   ShowTexts(summary);
-  medalImage->SetSprite(AllianceWar::MedalSprite(summary.Rank));
+  AllianceWar::ShowLargeMedal(medalImage, summary.Rank);
   medalTxt->SetText(AllianceWar::MedalName(summary.Rank));
   content->Show({summary.Props, summary.PropsCount});
   noRewards->SetActive(summary.Props.empty());

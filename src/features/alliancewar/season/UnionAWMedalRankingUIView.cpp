@@ -50,8 +50,8 @@ void UnionAWMedalRankingUIView::ClickRankTab(int32_t rankTab) {
 void UnionAWMedalRankingUIView::ShowRewards() {
   int32_t medal = rankBtns->SelectedIndex() + 1;
   bool isOwnMedal = medal == GroupMedal();
-  otherMedal->node->SetActive(!isOwnMedal);
-  otherMedal->SetSprite(AllianceWar::MedalSprite(medal));
+  otherMedal->node->SetActive(false);
+  if (!isOwnMedal) AllianceWar::ShowLargeMedal(otherMedal, medal);
   bool hasGuilds = currentTab == AllianceTab && standings.allianceRankingData && unionRewards;
   bool hasPlayers = currentTab == PersonalTab && standings.playerRankingData && playerRewards;
   if (!hasGuilds || !isOwnMedal) topClans.Hide();

@@ -29,7 +29,7 @@ void UnionAWSeasonUIView::OnStart() {
 void UnionAWSeasonUIView::UpdateUI(const UnionAWAllianceSeasonData& season) {
   SeasonName->SetText(Localize("AllianceWar/AW_SeasonName", Texts::Literal(season.SeasonName)));
   CountDownAction(season.TimeRemain);
-  MedalImg->SetSprite(AllianceWar::MedalSprite(season.CurrentRank));
+  AllianceWar::ShowLargeMedal(MedalImg, season.CurrentRank);
   MedalName->SetText(AllianceWar::MedalName(season.CurrentRank));
   CurrentPoint->SetText(season.CurrentPoint);
   PointToNextRank->SetText(
