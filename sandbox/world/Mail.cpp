@@ -57,7 +57,7 @@ void MailPrize(Player& player, const Letter& letter) {
 }
 
 void MailPayout(Player& player, const std::string& title, const Payout& payout) {
-  constexpr const char* kAttached = "What you had earned and not yet taken is attached.";
+  constexpr const char* kAttached = "Everything you earned but hadn't claimed is attached.";
   Letter letter{title, payout.news, payout.prizes};
   AddItems(letter.items, payout.unclaimed);
   if (!payout.unclaimed.empty()) letter.content = Join(Join(payout.news, "\n\n"), kAttached);

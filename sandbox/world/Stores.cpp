@@ -73,7 +73,7 @@ List<Ptr<UnionDailyShop>> GoodsOfStore(Player& player, int32_t shopType) {
 
 Ptr<UnionDailyShop> GoodsOfRow(Player& player, int32_t shopType, int32_t configId) {
   auto row = Lookup<ShopConfig>(configId);
-  if (!row || row->ShopType != shopType) throw Refusal("The store doesn't sell this");
+  if (!row || row->ShopType != shopType) throw Refusal("The shop doesn't sell this");
   return GoodsOf(player, *row, StoreCountsOf(player));
 }
 

@@ -15,14 +15,10 @@ TEST(Durations, AreWrittenForPlayers) {
     int64_t seconds;
     const char *clock, *format, *days;
   } cases[] = {
-      {59, "00:59", "00:59", "1 day"},
-      {3599, "59:59", "59:59", "1 day"},
-      {3600, "01:00:00", "01:00:00", "1 day"},
-      {kDay, "24:00:00", "24:00:00", "1 day"},
-      {kDay + 1, "24:00:01", "1d 0h 0m", "2 days"},
-      {2 * kDay, "48:00:00", "2d 0h 0m", "3 days"},
-      {200'000, "55:33:20", "2d 7h 33m", "3 days"},
-      {360'000, "100:00:00", "4d 4h 0m", "5 days"},
+      {59, "00:59", "00:59", "1 day"},          {3599, "59:59", "59:59", "1 day"},
+      {3600, "01:00:00", "01:00:00", "1 day"},  {kDay, "24:00:00", "24:00:00", "1 day"},
+      {kDay + 1, "24:00:01", "1d", "2 days"},   {2 * kDay, "48:00:00", "2d", "3 days"},
+      {200'000, "55:33:20", "2d 7h", "3 days"}, {360'000, "100:00:00", "4d 4h", "5 days"},
   };
   for (auto& each : cases) {
     EXPECT_EQ(Utils::TimeToString(each.seconds), each.clock);

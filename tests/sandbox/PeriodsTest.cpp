@@ -72,7 +72,7 @@ TEST_F(PeriodsTest, BoxesOfTheWorldBossThatWereEarnedComeWithThePrize) {
   Play("skip 1d\nwait 0.1");
   auto& letter = *FirstWith(&EmailData::Title, std::string("World Boss"), Sandbox::MailsOf(player));
   EXPECT_THAT(Sandbox::Localized(letter.Content),
-              testing::AllOf(testing::HasSubstr("took place"), testing::HasSubstr("is attached.")));
+              testing::AllOf(testing::HasSubstr("in place"), testing::HasSubstr("is attached.")));
   Play("skip 1d\nwait 0.1");
   EXPECT_EQ(Letters()["World Boss"], 1);
 }

@@ -33,7 +33,7 @@ struct RealmDay {
 
 Payout PayOutRealmDay(Player&, const RealmDay& day) {
   return {.prizes = PrizeOfPlace(GenieDungeonConfig::kRankType, day.UnpaidPlace),
-          .news = Sentence("Your best fight of the day took place {0}.", day.UnpaidPlace)};
+          .news = Sentence("Your best fight of the day put you in place {0}.", day.UnpaidPlace)};
 }
 
 const PeriodRecord<RealmDay> realmDays("SecretRealm", &RealmDay::Day, Today, "Secret Realm",

@@ -46,8 +46,8 @@ void PlayBossRun(Server& server, BossRun& run) {
 
 void SendBossPrize(Server& server, const std::string& roleId, int32_t rankType, int32_t place) {
   auto result = rankType == UnionBossConfig::kGuildRankType
-                    ? "Your Alliance took place {0} in the fight against the boss."
-                    : "You took place {0} in the fight against the boss.";
+                    ? "Your Alliance finished in place {0} against the boss."
+                    : "You finished in place {0} against the boss.";
   MailPrize(server.FindPlayer(roleId), {.title = "Alliance Boss",
                                         .content = Sentence(result, place),
                                         .items = PrizeOfPlace(rankType, place)});

@@ -47,7 +47,8 @@ Payout PayOutBossDay(Player&, const BossDay& day) {
   for (auto& target : ConfigManager::Instance().GetList<WorldBossTargetConfig>())
     if (day.IsDue(*target)) AddItems(payout.unclaimed, ItemsOf(target->PropId, target->PropsCount));
   payout.prizes = PrizeOfPlace(WorldBoss::kRankType, day.Place);
-  if (day.Place > 0) payout.news = Sentence("Your damage of the day took place {0}.", day.Place);
+  if (day.Place > 0)
+    payout.news = Sentence("Your damage for the day put you in place {0}.", day.Place);
   return payout;
 }
 

@@ -61,9 +61,8 @@ void UnionBossRankUIView::ShowPlayers(const UnionBossRankData& ranking) {
   board->Show(entries);
 
   auto& self = ranking.SelfData;
-  RankEntry own = self ? RankEntry::Own(self->Rank, Utils::NumberToString(self->Damage))
-                       : RankEntry::Own(RankEntry::kUnranked, "-");
-  board->ShowOwn(own);
+  board->ShowOwn(self ? RankEntry::Own(self->Rank, Utils::NumberToString(self->Damage))
+                      : RankEntry::Own(RankEntry::kUnranked, "-"));
 }
 
 void UnionBossRankUIView::ShowGuilds(const UnionBossRankData& ranking) {

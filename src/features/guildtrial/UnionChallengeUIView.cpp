@@ -99,7 +99,7 @@ bool UnionChallengeUIView::CheckChallengeTime() const {
 void UnionChallengeUIView::Inspire() {
   if (!data || !CheckChallengeTime()) return;
   auto onInspired = [this](const Ptr<UnionChallengeData>& state) {
-    Toast::Show("Common/active_success");
+    Toast::Show("GuildTrial/buffed");
     TakeState(state);
   };
   Commands::UnionChallengeInspire(WhileOpen(onInspired));

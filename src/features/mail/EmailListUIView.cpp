@@ -16,8 +16,8 @@ SCREEN_SOURCE(EmailListUI)
 
 void EmailListItem::Show(const Ptr<EmailData>& mail) {
   TitleText->SetText(Texts::Literal(mail->Title));
-  int64_t now = Utils::GetTimeSecond();
-  TimeText->SetText(Utils::GetTimeFormat(std::max(mail->ExpirationTime, now) - now));
+  int64_t left = std::max<int64_t>(mail->ExpirationTime - Utils::GetTimeSecond(), 0);
+  TimeText->SetText(Localize("Common/usage_remain", Utils::GetTimeFormat(left)));
   bool isRead = Mail::IsRead(*mail);
   UnReadIcon->SetActive(!isRead);
   UnRead->SetActive(!isRead);

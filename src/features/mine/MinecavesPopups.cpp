@@ -23,7 +23,7 @@ void MinecavesDetailAttrItem::SetData(TreasureData::TreasurePart& part, size_t p
     txtValue->SetText(Mine::AttributeValueText(*part.Attribute[place]));
   } else if (auto& slot = part.GetConfig(); slot && place < slot->UnlockLevel.size()) {
     txtName->SetText(Localize("Common/random_attribute"));
-    txtValue->SetText(Localize("Common/level_unlock", slot->UnlockLevel[place]));
+    txtValue->SetText(Localize("Mine/unlock_level", slot->UnlockLevel[place]));
   } else {
     node->SetActive(false);
   }

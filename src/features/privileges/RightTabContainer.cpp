@@ -7,8 +7,6 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
-#include "foundation/utils/Localize.h"
-#include "foundation/utils/Times.h"
 #include "net/commands/Shop.h"
 #include "progress/redpoints/ClaimDots.h"
 #include "records/Lookup.h"
@@ -18,16 +16,12 @@
 COMPONENT_SOURCE(MonthlyCardItem)
 COMPONENT_SOURCE(RightTabContainer)
 
-void MonthlyCardItem::Show(bool isHeld, int64_t end, bool isClaimed, const RewardList& daily,
-                           const std::string& timePattern) {
+void MonthlyCardItem::Show(bool isHeld, int64_t end, bool isClaimed, const RewardList& daily) {
   UnGetTips->SetActive(!isHeld);
   GotTips->SetActive(isHeld);
   ReveiceBtn->node->SetActive(isHeld && !isClaimed);
   Got->SetActive(isHeld && isClaimed);
   LastTimeText->node->SetActive(isHeld);
-  LastTimeText->format = [timePattern](int64_t seconds) {
-    return Utils::GetTimeString(seconds, timePattern);
-  };
   if (isHeld) LastTimeText->RunUntil(end, Pages::Outdate);
   dailyGoods->Show(daily, {}, 3);
 }
@@ -59,10 +53,10 @@ void RightTabContainer::ShowCards() {
   bool holdsSecond = player.MonthlyXinCardEndTime > 0 && now < ends.second;
   Pay1Btn->node->SetActive(!holdsFirst);
   card1->Show(holdsFirst, ends.first, player.MonthlyDailyReward,
-              Cards::DailyRewardOf(Cards::kMonthly), Localize("Common/usage_remain"));
+              Cards::DailyRewardOf(Cards::kMonthly));
   card2->node->SetActive(holdsSecond);  // nothing sells it any more
   card2->Show(holdsSecond, ends.second, player.MonthlyXinDailyReward,
-              Cards::DailyRewardOfSecondMonthly(), Localize("Privileges/days_remaining"));
+              Cards::DailyRewardOfSecondMonthly());
 }
 
 void RightTabContainer::BuyFirstCard() {

@@ -12,9 +12,8 @@ class MonthlyCardItem : public ElementHost {
  public:
   Element<Button> ReveiceBtn{this, "ReveiceBtn"};
 
-  // `end` is in Unix seconds, and `timePattern` has places for days, hours and minutes.
-  void Show(bool isHeld, int64_t end, bool isClaimed, const RewardList& daily,
-            const std::string& timePattern);
+  // `end` is in Unix seconds.
+  void Show(bool isHeld, int64_t end, bool isClaimed, const RewardList& daily);
 
  private:
   Element<Node> UnGetTips{this, "UnGetTips"}, GotTips{this, "GotTips"}, Got{this, "Got"};

@@ -21,8 +21,10 @@ std::string Utils::TimeToString(int64_t seconds) {
 }
 
 std::string Utils::GetTimeFormat(int64_t seconds) {
-  return seconds > kSecondsOfDay ? GetTimeString(seconds, Texts::Get("Common", "time_days"))
-                                 : TimeToString(seconds);
+  if (seconds <= kSecondsOfDay) return TimeToString(seconds);
+  bool isWholeDays = seconds % kSecondsOfDay < kHour;
+  return GetTimeString(seconds,
+                       Texts::Get("Common", isWholeDays ? "time_days" : "time_days_hours"));
 }
 
 std::string Utils::GetTimeString(int64_t seconds, std::string_view pattern) {

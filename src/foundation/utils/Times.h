@@ -15,7 +15,7 @@ namespace Utils {
 
 // Durations, in seconds.
 std::string TimeToString(int64_t seconds);   // "04:05", from an hour on "27:04:05"
-std::string GetTimeFormat(int64_t seconds);  // the same, above a day "1d 3h 4m"
+std::string GetTimeFormat(int64_t seconds);  // the same, above a day "1d 3h"
 // Fills in days, hours and minutes: "{0}d {1}h {2}m".
 std::string GetTimeString(int64_t seconds, std::string_view pattern);
 // "1 day", then "2 Days": a day that has begun counts.

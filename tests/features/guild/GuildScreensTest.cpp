@@ -82,7 +82,7 @@ TEST_F(GuildHubTest, TheBossIsAskedForOnceWhenItsTimeIsUp) {
   boss->RemainTime = 90090;
   boss->BossEndTime = Time::UnixSeconds() + 90090;
   Hub().ShowBoss(boss);
-  EXPECT_EQ(TextAfter("1s", "BossBtn"), "Boss\n1d 1h 1m\nuntil it ends");
+  EXPECT_EQ(TextAfter("1s", "BossBtn"), "Boss\n1d 1h\nuntil it ends");
   boss->RemainTime = 60;
   boss->BossEndTime = Time::UnixSeconds() + 60;
   Hub().ShowBoss(boss);

@@ -190,8 +190,8 @@ TEST_F(GuildBossTest, RivalsWearTheBossDownAndAFighterGetsBothPrizesOnce) {
   EXPECT_THAT(prizes(), ElementsAre());
 
   Play("skip 1d\nwait 0.1\nskip 1d\nwait 0.1\nskip 3d\nwait 0.1");
-  EXPECT_THAT(prizes(), ElementsAre(testing::StartsWith("Your Alliance took place"),
-                                    testing::StartsWith("You took place")));
+  EXPECT_THAT(prizes(), ElementsAre(testing::StartsWith("Your Alliance finished"),
+                                    testing::StartsWith("You finished")));
 }
 
 TEST_F(GuildBossTest, TheUseDialogOffersNoMoreThanThePlayerMayHave) {

@@ -236,7 +236,7 @@ TEST_F(WarHubTest, TheSummaryComesAndGoesWithItsTime) {
   Play("until \"The champions are named at 11:40\"\nuntil DKEventSummaryUIView 8");
   auto standings = Event().GuildStandings();
   auto place = std::ranges::find(standings, Event().FindGuild(Client().UnionId));
-  Play(fmt::format("until \"Your Alliance took place {}\"", place - standings.begin() + 1));
+  Play(fmt::format("until \"Your Alliance's place: {}\"", place - standings.begin() + 1));
   Play("kingdom rewards 1197\ngone DKEventSummaryUIView 5\nuntil \"Registered\" 3");
 }
 

@@ -93,7 +93,8 @@ TEST_F(MailTest, RowsShowTheTimeLeftAndTitlesAsWritten) {
   auto* view = UIManager::Instance().Get<EmailListUIContext>()->View();
   auto mail = New<EmailData>(*Client().EmailData[0]);
   mail->Title = "<b>{0}";
-  for (auto [left, shown] : {std::pair(90061, "1d 1h 1m"), {3599, "59:59"}, {-5, "00:00"}}) {
+  for (auto [left, shown] :
+       {std::pair(90061, "1d 1h left"), {3599, "59:59 left"}, {-5, "00:00 left"}}) {
     mail->ExpirationTime = Time::UnixSeconds() + left;
     view->refreshUI(mail);
     Play(fmt::format("until \"{}\" 0.1\nuntil \"b>{{0}}\" 0.1", shown));

@@ -113,15 +113,15 @@ void MailPrizes(Player& player, const Event& event) {
   PaidDays& paid = PaidDaysOf(player);
   if (auto* band = BandOf(kPlayerBands, own->RankIndex); band && MarkPaid(paid.PlayerPrize, day))
     SendMail(player, {"Dragon Kingdom: your place",
-                      Sentence("With {0} points you took place {1} among all fighters.", own->Point,
-                               own->RankIndex),
+                      Sentence("With {0} points, you finished in place {1} among all fighters.",
+                               own->Point, own->RankIndex),
                       PrizeOf(*band)});
 
   auto guild = StandingOfGuild(event, own->UnionId);
   auto* band = guild ? BandOf(kGuildBands, guild->RankIndex) : nullptr;
   if (band && MarkPaid(paid.GuildPrize, day))
     SendMail(player, {"Dragon Kingdom: your Alliance",
-                      Sentence("With {0} ranking points your Alliance took place {1}.",
+                      Sentence("With {0} ranking points, your Alliance finished in place {1}.",
                                guild->Point, guild->RankIndex),
                       PrizeOf(*band, PercentForPosition(player, guild->UnionId))});
 }

@@ -48,10 +48,6 @@ void UnionAWSeasonUIView::UpdateUI(const UnionAWAllianceSeasonData& season) {
 
 void UnionAWSeasonUIView::CountDownAction(int64_t seconds) {
   if (seconds <= 0) return;
-  TimeRemainText->format = [](int64_t left) {
-    return Localize("AllianceWar/AW_Season_Countdown", left / kSecondsOfDay, left / 3600 % 24,
-                    left / 60 % 60, left % 60);
-  };
   // The second that is running doesn't count.
   TimeRemainText->RunFor(seconds - 1);
 }
