@@ -51,9 +51,9 @@ TEST_F(CardsTest, ACardIsSoldOnceAndPaysOnceADay) {
 TEST_F(CardsTest, TheTimeOfAMonthlyCardRunsDown) {
   Play(R"(open BusinessRightUIContext "Monthly Card"
           until card2
-          expect card2 "Days left: 18"
+          expect card2 "18d"
           skip 1d
-          until "Days left: 17" 2)");
+          until "17d" 2)");
 }
 
 TEST_F(CardsTest, TheTimeOfAMonthlyCardStaysWhenTheServerSendsTheWholeState) {
