@@ -168,7 +168,7 @@ Command getDragonSoul("GetDragonSoul", [](Player& player) { return SoulOf(player
 
 Command buildDragonSoul("BuildDragonSoul", [](Player& player) {
   auto& soul = SoulOf(player);
-  if (soul.Temp) throw Refusal("Equip or sell the waiting dragon soul first");
+  if (soul.Temp) throw Refusal("Wear or sell the waiting dragon soul first");
   Pay(player, {{Props::SoulEmber, 1}});
   soul.Temp = DrawPart(soul, Random::Range(0, kSlots));
   soul.Temp->BattleValue = MeasurePendingGain(player);
