@@ -167,7 +167,7 @@ TEST_F(TowerPopupsTest, TheDetailsMarkTheStrongestRateAndResistance) {
   EXPECT_EQ(TextOf("BonusType4"), "15.5%");
   for (int row = 0; row <= 22; ++row) {
     Color color = Scene::Find(fmt::format("BonusType{}", row))->Get<Text>()->GetColor();
-    EXPECT_EQ(color == Color(1, 0, 0), row == 4 || row == 14) << row;
+    EXPECT_EQ(color == Color::Hex(0x8E2338), row == 4 || row == 14) << row;
   }
 }
 
