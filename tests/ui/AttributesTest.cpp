@@ -58,7 +58,7 @@ TEST_F(AttributesTest, AMonstersStrongestRateIsRedUnlessTwoAreEqual) {
   auto level = Record<AdventureLevelConfig>(R"({"Crit": 0.2, "Stun": 0.2, "AntMiss": 0.1})");
   EXPECT_THAT(AttributeRows(Arguments::Of(level), {4, 14, 24}), ElementsAre("20%", "10%", "0%"));
   for (int row = 0; row < 25; ++row)
-    EXPECT_EQ(ValueText(row)->GetColor().r > 0.5f, row == 14) << row;
+    EXPECT_EQ(ValueText(row)->GetColor() == Color::Hex(0x8E2338), row == 14) << row;
 }
 
 }  // namespace
