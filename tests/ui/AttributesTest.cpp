@@ -57,7 +57,8 @@ TEST_F(AttributesTest, TalentsAndCardsAreSummed) {
 TEST_F(AttributesTest, AMonstersStrongestRateIsRedUnlessTwoAreEqual) {
   auto level = Record<AdventureLevelConfig>(R"({"Crit": 0.2, "Stun": 0.2, "AntMiss": 0.1})");
   EXPECT_THAT(AttributeRows(Arguments::Of(level), {4, 14, 24}), ElementsAre("20%", "10%", "0%"));
-  for (int row = 0; row < 25; ++row) EXPECT_EQ(ValueText(row)->GetColor().g == 0, row == 14) << row;
+  for (int row = 0; row < 25; ++row)
+    EXPECT_EQ(ValueText(row)->GetColor() == Color::Hex(0x8E2338), row == 14) << row;
 }
 
 }  // namespace

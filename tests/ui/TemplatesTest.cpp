@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "tests/engine/UiTest.h"
 #include "ui/lists/LoopScrollView.h"
+#include "ui/widgets/ButtonLook.h"
 #include "ui/widgets/PriceLabel.h"
 #include "ui/widgets/QuantityPicker.h"
 
@@ -130,6 +131,21 @@ TEST_F(TemplatesTest, APriceTellsByItsColourWhetherThePlayerCanPay) {
   EXPECT_NE(number->GetColor(), before);
   button->Show("24", true);
   EXPECT_EQ(number->GetColor(), before);
+}
+
+TEST_F(TemplatesTest, AButtonIsGreyUntilItsChoiceIsMadeAndItsPriceCanBePaid) {
+  auto* price = Show<PriceLabel>(R"(<ButtonSecond text="Buy" price="price"/>)");
+  auto* look = price->node->GetInParents<ButtonLook>();
+  auto shown = [look] { return look->node->Get<Image>()->Sprite()->name; };
+  look->ShowChosen(false);
+  price->Show("240", false);
+  look->Show(ButtonPaint::Gold);
+  look->ShowChosen(true);
+  EXPECT_EQ(shown(), "button_primary_off");
+  price->Show("24", true);
+  EXPECT_EQ(shown(), "button_primary");
+  look->Show(ButtonPaint::Own);
+  EXPECT_EQ(shown(), "button_second");
 }
 
 }  // namespace

@@ -11,8 +11,6 @@
 namespace Sandbox {
 namespace {
 
-constexpr size_t kInscriptionsPerMerge = 3;
-
 Command setupInscript("SetupInscript",
                       [](Player& player, int32_t runeId, std::string id, int32_t socket) {
                         auto rune = RequireRune(player, runeId);
@@ -49,7 +47,7 @@ Command mergeInscript("MergeInscript", [](Player& player, int32_t inlayType) {
     int32_t nextKind = Lookup<InscriptConfig>(inscription->ConfigId)->NextLevel;
     auto& equals = waiting[inscription->ConfigId];
     equals.push_back(inscription);
-    if (nextKind == 0 || equals.size() < kInscriptionsPerMerge) continue;
+    if (nextKind == 0 || equals.size() < Symbol::kInscriptionsPerMerge) continue;
     for (auto& used : equals) std::erase(runes.Inscripts.Edit(), used);
     equals.clear();
     made.push_back(AddInscription(player, nextKind));

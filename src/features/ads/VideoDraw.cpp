@@ -9,7 +9,6 @@
 #include "features/ads/AdManager.h"
 #include "features/ads/AdsController.h"
 #include "net/RequestManager.h"
-#include "ui/widgets/ButtonLook.h"
 
 COMPONENT_SOURCE(VideoDraw)
 
@@ -41,8 +40,9 @@ void VideoDraw::OnActivate() {
 }
 
 void VideoDraw::OnFrame() {
-  if (auto* look = node->GetInParents<ButtonLook>())
-    look->Show(CountDrawsLeft() > 0 ? ButtonPaint::Gold : ButtonPaint::Grey);
+  bool isFree = CountDrawsLeft() > 0;
+  node->GetInParents<ButtonLook>()->Show(isFree ? ButtonPaint::Gold : ButtonPaint::Grey);
+  paidDraw->Show(isFree ? ButtonPaint::Own : ButtonPaint::Gold);
 }
 
 void VideoDraw::OnDeactivate() {

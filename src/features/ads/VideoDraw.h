@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/scene/Component.h"
+#include "ui/widgets/ButtonLook.h"
 
 // Makes its button give one free draw for each video that is watched to its end.
 //
@@ -12,9 +12,10 @@
 //   videoDraw->CountDrawsLeft = [] { return allowed - used; };
 //   videoDraw->Draw = [this] { Commands::GetTalentByAd(1, ...); };
 //
-// It looks for the button on its own node and above it. While a draw is left, the button is gold.
+// It looks for the button on its own node and above it. While a draw is left, the button is gold,
+// and after that the one that `paidDraw` names, so that never two of them are.
 class VideoDraw : public Component {
-  COMPONENT(VideoDraw, Component, source, failureText, outlastsView)
+  COMPONENT(VideoDraw, Component, source, failureText, outlastsView, paidDraw)
  public:
   std::function<int32_t()> CountDrawsLeft;
   // If set, it may ask the player first, and calls its argument to go on to the video.
@@ -36,5 +37,6 @@ class VideoDraw : public Component {
   std::string source;  // for analytics
   std::string failureText = "Common/ad_display_failed";
   bool outlastsView = false;
+  Ref<ButtonLook> paidDraw;
   std::function<void()> rewardVideo;  // rewards the last video, once
 };

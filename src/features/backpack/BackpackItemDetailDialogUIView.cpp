@@ -9,6 +9,7 @@
 #include "records/ItemUsage.h"
 #include "records/Player.h"
 #include "ui/common/ShowRewardsThen.h"
+#include "ui/widgets/ButtonLook.h"
 
 SCREEN_SOURCE(BackpackItemDetailDialogUI)
 
@@ -47,6 +48,7 @@ void BackpackItemDetailDialogUIView::ShowMergeCount(int64_t count) {
   MergeOwnText->SetText(Localize("Common/already_has", materialCount, needed));
   MergeGetText->SetText(Localize("Common/rewards_amount", count));
   bool isShort = materialCount < needed;
+  MergeButton->node->Get<ButtonLook>()->ShowPayable(!isShort);
   auto color = GetValue<Color>(isShort ? "colorShort" : "colorEnough");
   ColorSlotLine(*MergeOwnText.Get(), color, isShort);
   ColorSlotLine(*MergeGetText.Get(), color, isShort);

@@ -21,6 +21,7 @@
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
 #include "ui/support/DragonRewards.h"
+#include "ui/widgets/ButtonLook.h"
 #include "ui/widgets/ChoiceCount.h"
 
 SCREEN_SOURCE(BackpackItemDetailDialogLongUI)
@@ -103,6 +104,7 @@ void PackDialog::BuildRandomView() {
 }
 
 void PackDialog::BuildChoiceView() {
+  ConfirmBtn->node->Get<ButtonLook>()->ShowChosen(false);
   if (config->BoxItem.IsNone()) return;
   selectedText->SetText(Localize("Backpack/selected", 0, maxCount));
   selectItems.OnFill([this](ItemListCell& cell, const ItemEntry& entry) {
@@ -131,6 +133,7 @@ bool PackDialog::ItemCanChanged(int32_t propsId, bool plusOne) {
     pick->count += plusOne ? 1 : -1;
   }
   ChoiceCount::Show(*selectedText, ChangedPicksLine(Count()), Count() == maxCount);
+  ConfirmBtn->node->Get<ButtonLook>()->ShowChosen(Count() > 0);
   return true;
 }
 

@@ -9,6 +9,7 @@
 #include "records/Player.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ButtonLook.h"
 
 SCREEN_SOURCE(RanameDialogUI)
 
@@ -22,6 +23,7 @@ void RanameDialogUIView::OnStart() {
   if (count == 0) count = Player().GetPropsCount(Props::RenameCard);
   RenameCardCountText->SetText(Format("{0}/1", count));
   RenameCardCountText->SetColor(GetValue<Color>(count < 1 ? "colorShort" : "colorEnough"));
+  ConfirmBtn->node->Get<ButtonLook>()->ShowPayable(count > 0);
 }
 
 void RanameDialogUIView::showMsg(const std::string& msg) {

@@ -7,6 +7,7 @@
 #include "foundation/GameEventDef.h"
 #include "records/Player.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ButtonLook.h"
 
 COMPONENT_SOURCE(EmojiItem)
 SCREEN_SOURCE(ChatMainUI)
@@ -62,6 +63,7 @@ void ChatMainUIView::OnFrame() {
     Toast::Show("Common/character_limit", kLongestChatText);
   }
   int32_t cooldown = ChatManager::Instance().CDCount();
+  SendBtn->node->Get<ButtonLook>()->ShowChosen(cooldown < 1 && !typed.empty());
   if (std::exchange(shownCooldown, cooldown) == cooldown) return;
   sendLabel->SetText(cooldown < 1 ? Localize("Common/send")
                                   : Localize("Common/cool_down", cooldown));

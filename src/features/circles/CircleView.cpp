@@ -148,7 +148,7 @@ void CircleView::ShowBonus(const MagicCircle& circle) {
 }
 
 void CircleView::ShowResistances(const MagicCircle& circle) {
-  constexpr Color kPlain = Color::Hex(0xFFF8CB), kRaised = Color::Hex(0xFF1F1F);
+  constexpr Color kPlain = Color::Hex(0xFFF8CB), kRaised = Color::Hex(0xB4EC7C);
   Circles::ShowResistances(node, &Circles::ResistanceTexts::current, circle.BaseAnt);
   if (!manner.highlightsResistance) return;
   int32_t index = 0;
@@ -157,7 +157,6 @@ void CircleView::ShowResistances(const MagicCircle& circle) {
     auto* text = node->Find(resistance.current)->Get<Text>();
     if (isRaised) text->SetText(FloatExtensions::ToPercentage(circle.BaseAnt + circle.SpecifyAnt));
     text->SetColor(isRaised ? kRaised : kPlain);
-    text->node->Parent()->Child("highlight")->SetActive(isRaised);
   }
 }
 

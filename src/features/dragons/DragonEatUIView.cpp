@@ -15,6 +15,7 @@
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
 #include "ui/common/ShowRewardsThen.h"
+#include "ui/widgets/ButtonLook.h"
 
 COMPONENT_SOURCE(DragonDetailView)
 COMPONENT_SOURCE(DragonTwinItem)
@@ -106,12 +107,14 @@ void DragonEatUIView::ShowTwins() {
   DragonsContainer->SetActive(!twins.empty());
   NoDragonsContiner->SetActive(twins.empty());
   SelectDragonItems.Show(twins);
+  confirmBtn->node->Get<ButtonLook>()->ShowChosen(chosen[selectTarget] || twins.empty());
 }
 
 void DragonEatUIView::Choose(size_t slot, const Ptr<DragonDetail>& twin) {
   chosen[slot] = twin;
   (slot == 1 ? secondOfTwo : needsTwo ? firstOfTwo : DragonDetailBelow)->Show(twin);
   SelectDragonItems.Refresh();
+  if (twin) confirmBtn->node->Get<ButtonLook>()->ShowChosen(true);
   ArrowBtn->SetGrey(!IsChoiceComplete());
   UpgradeBtn->SetInteractable(IsChoiceComplete());
   auto& shown = twin ? twin : chosen[1 - slot];

@@ -59,6 +59,7 @@ void ExchangeActivityItem::Show(const LimitedOffer<ShopConfig>& offer) {
   DiscountText->SetText(LimitText(LimitPeriod::None, CountLeft(offer.limit, offer.taken)));
   bool isAffordable = HasTokensFor(row);
   Prop1->node->Find("text")->Get<Text>()->SetColor(isAffordable ? priceColor : shortColor);
+  BuyBtn->ShowPayable(isAffordable);
   RedPoint->SetActive(isAffordable);
   SoldoutContainer->SetActive(offer.IsSoldOut());
   AvailableContainer->SetActive(!offer.IsSoldOut());

@@ -4,6 +4,7 @@
 #include "features/packs/RechargePackageItem.h"
 #include "foundation/config/Shop.h"
 #include "ui/lists/ListOf.h"
+#include "ui/widgets/ButtonLook.h"
 
 // The two tabs of the trial that sell something.
 
@@ -19,6 +20,7 @@ class ExchangeActivityItem : public ElementHost {
   Element<PropsWithAnim> Prop1{this, "Prop1"}, Prop2{this, "Prop2"};
   Element<Node> SoldoutContainer{this, "SoldoutContainer"};
   Element<Node> AvailableContainer{this, "AvailableContainer"}, RedPoint{this, "RedPoint"};
+  Element<ButtonLook> BuyBtn{this, "BuyBtn"};
 };
 
 class SevenDayExchangeTabView : public UIView {

@@ -33,6 +33,7 @@
 #include "ui/share/ShareButton.h"
 #include "ui/support/SettingSwitch.h"
 #include "ui/support/ShowRefusalThen.h"
+#include "ui/widgets/ButtonLook.h"
 
 COMPONENT_SOURCE(GiftSlot)
 COMPONENT_SOURCE(FairyDetailTabContainer)
@@ -195,7 +196,8 @@ void FairyDetailTabContainer::ShowFavour(const FairyDetail& goddess, bool hasRis
   int32_t type = next->AttributeType;
   NextLevelAttText->SetText(
       type < Goddesses::kFlatAttributes
-          ? Utils::GainText(Goddesses::AttributeName(type), std::to_string(next->AttributeValue))
+          ? Utils::GainText(Goddesses::AttributeName(type),
+                            Utils::NumberToString(int64_t(next->AttributeValue)))
           : Goddesses::AttributeText(type, next->AttributeValue));
 }
 
@@ -220,7 +222,10 @@ void FairyDetailTabContainer::ShowCondition(const FairyDetail& goddess) {
   int32_t id = _goddessConfig->Id;
   int32_t goal = countsProgress && id >= kFirstWithFixedGoal ? kFixedGoal : need.goal;
   bool isMet = goddess.CanUnlock || goddess.UnlockTargetValue >= goal;
-  node->Find("UnlockBtn")->Get<Button>()->SetInteractable(isMet || !countsProgress);
+  Node* unlock = node->Find("UnlockBtn");
+  unlock->Get<Button>()->SetInteractable(isMet || !countsProgress);
+  bool isPayable = need.kind != need.kItem || GetPropsCountIsMeet(need.value, need.count, false);
+  unlock->Get<ButtonLook>()->ShowPayable(isPayable);
   UnlockBadge->SetActive(isMet);
   if (need.kind == need.kItem) {
     UnlocPropsText->ShowCost(need.value, need.count);

@@ -35,7 +35,7 @@ using GuildTrial::IsClaimable;
 
 void UnionChallengeLogItem::Show(const Ptr<UnionLogs>& entry) {
   constexpr int32_t kGap = 12;
-  NameText->SetText("<color=#ACFA3D>" + Texts::Literal(entry->Name) + "</color>");
+  NameText->SetText(Texts::Literal(entry->Name));
   int32_t indent = int32_t(std::ceil(NameText->PreferredSize().x)) + kGap;
   std::string boss = GuildTrial::BossName(entry->ConfigId);
   std::string damage = Utils::NumberToString(entry->Damage);

@@ -27,6 +27,8 @@ void MinecavesCollectionTreasureItem::Show(int32_t type, int32_t look, bool isRe
   UnGet->SetActive(!isReady);
 }
 
+constexpr Color kActive = Color::Hex(0x1F6536), kInactive = Color::Hex(0x6B5F88);
+
 void MinecavesCollectionItem::Show(const Ptr<TreasureBondConfig>& bond, int32_t index) {
   auto state = Mine::Owned().GetTreasureBondDataByIndex(index);
   bool isActivated = state && state->Activated, isComplete = !isActivated;
@@ -45,6 +47,7 @@ void MinecavesCollectionItem::Show(const Ptr<TreasureBondConfig>& bond, int32_t 
                          ? ""
                          : Utils::GainText(Souls::AttributeName(bond->BonusType[0]),
                                            FloatExtensions::ToPercentage(bond->BonusValue[0])));
+  BonesText->SetColor(isActivated ? kActive : kInactive);
   Actived->SetActive(isActivated);
   ActivedBtnParent->SetActive(isComplete);
   _redPointDisplayImp->SetRedPointKey(

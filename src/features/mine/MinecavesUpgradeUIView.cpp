@@ -16,6 +16,7 @@
 #include "net/Asker.h"
 #include "net/commands/TreasureMine.h"
 #include "ui/AudioManager.h"
+#include "ui/widgets/ButtonLook.h"
 
 COMPONENT_SOURCE(MinecavesUpgradeItem)
 COMPONENT_SOURCE(MinecavesUpgradeAttribute)
@@ -75,6 +76,7 @@ void MinecavesUpgradeUIView::StrengthenArousal() {
   _propsCount = DataManager::Instance().GetPropsCount(_propsId);
   _needCount = mine.MaterialNeeded();
   btnStrong->node->SetActive(_needCount > 0);
+  btnStrong->node->Get<ButtonLook>()->ShowPayable(_propsCount > 0);
   price->SetActive(_needCount > 0);
 
   int32_t total = row ? row->CostNum : 0;

@@ -18,6 +18,7 @@ void PackPriceLabel::Show(const RechargeConfig& pack) {
 }
 
 void PackPriceLabel::ShowWord(std::string_view text) {
+  cost->ShowCost(Props::StarDiamonds, 0);
   word->SetText(text);
   word->node->SetActive(true);
   cost->node->SetActive(false);

@@ -4,6 +4,7 @@
 #include "foundation/utils/TableTexts.h"
 #include "ui/common/RewardList.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ButtonLook.h"
 
 SCREEN_SOURCE(RechargeItemSelectDialogUI)
 
@@ -18,6 +19,7 @@ void RechargeItemSelectDialogUIView::OnStart() {
   InitGroup(data, item1, item1Container);
   InitGroup(data2, item2, item2Container);
   SwitchTo2(false);
+  ConfirmBtn->node->Get<ButtonLook>()->ShowChosen(false);
 }
 
 void RechargeItemSelectDialogUIView::InitGroup(const List<std::string>& options,
@@ -41,6 +43,7 @@ void RechargeItemSelectDialogUIView::Pick(PropsWithAnimNoName& option, PropsWith
   propname->SetText(ItemNameOf(option.SelectedId));
   propdesc->SetText(ItemDescriptionOf(option.SelectedId));
   if (!data2.empty()) SwitchTo2(true);
+  ConfirmBtn->node->Get<ButtonLook>()->ShowChosen(IsChoiceComplete());
 }
 
 void RechargeItemSelectDialogUIView::ClearItemState(Node* parent) {
@@ -64,10 +67,12 @@ void RechargeItemSelectDialogUIView::SwitchTo2(bool is2) {
   item2View->SetActive(is2);
 }
 
+bool RechargeItemSelectDialogUIView::IsChoiceComplete() const {
+  return !item1->GetSelectedId().empty() && (data2.empty() || !item2->GetSelectedId().empty());
+}
+
 void RechargeItemSelectDialogUIView::SellBtnClick() {
-  std::string first = item1->GetSelectedId(), second = item2->GetSelectedId();
-  if (first.empty() || (!data2.empty() && second.empty()))
-    return Toast::Show("Packs/choice_missing");
-  if (OnConfirmAction) OnConfirmAction(first, second);
+  if (!IsChoiceComplete()) return Toast::Show("Packs/choice_missing");
+  if (OnConfirmAction) OnConfirmAction(item1->GetSelectedId(), item2->GetSelectedId());
   Close();
 }

@@ -21,6 +21,7 @@ class RechargeItemSelectDialogUIView : public UIView {
   void Pick(PropsWithAnimNoName& option, PropsWithAnimNoName& tile);
   void ClearItemState(Node* parent);
   void SwitchTo2(bool is2);
+  bool IsChoiceComplete() const;
   void SellBtnClick();
 
   Element<PropsWithAnimNoName> item1{this, "Item1Btn"}, item2{this, "Item2Btn"};

@@ -5,17 +5,25 @@
 #include "data/replies/Runes.h"
 #include "features/runes/RuneDots.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Runes.h"
 #include "net/commands/Runes.h"
+#include "records/Lookup.h"
 #include "records/growth/RuneRules.h"
 #include "ui/UIManager.h"
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ButtonLook.h"
 
 COMPONENT_SOURCE(RuneInscriptHole)
 SCREEN_SOURCE(RuneInscriptUI)
 SCREEN_SOURCE(RuneInscriptRewardUI)
 
 namespace {
+
+bool CanMerge(const Ptr<Symbol::Inscript>& kind) {
+  auto& row = Lookup<InscriptConfig>(kind->ConfigId);
+  return row && row->NextLevel != 0 && size_t(kind->Count) >= Symbol::kInscriptionsPerMerge;
+}
 
 void ShowMerged(const Ptr<Symbol::Result>& result) {
   constexpr int32_t kMerged = 1;
@@ -83,6 +91,7 @@ void RuneInscriptUIView::Rebuild() {
   loopScroll->SetSelectedIndex(-1);
   loopScroll.Show(kinds);
   btnMerge->node->SetActive(!kinds.empty());
+  btnMerge->node->Get<ButtonLook>()->ShowChosen(std::ranges::any_of(kinds, CanMerge));
   btnFind->node->SetActive(kinds.empty());
 
   current = OwnRunes().GetInscriptInSocket(symbolId, index);

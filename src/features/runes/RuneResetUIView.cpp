@@ -2,7 +2,6 @@
 
 #include "data/DataManager.h"
 #include "features/runes/RuneCells.h"
-#include "foundation/utils/Numbers.h"
 #include "net/commands/Runes.h"
 #include "records/growth/RuneRules.h"
 
@@ -18,10 +17,9 @@ void RuneResetUIView::OnShow(int32_t id) {
 }
 
 void RuneResetUIView::OnStart() {
-  countText->SetCost(Utils::PriceToString(Symbol::PriceOfReset().Count));
+  price->ShowCost(Symbol::PriceOfReset().Id, Symbol::PriceOfReset().Count);
   btnReset->OnClick([this] {
-    auto price = Symbol::PriceOfReset();
-    if (!GetPropsCountIsMeet(price.Id, price.Count, true)) return;
+    if (!price->RequireCost()) return;
     Commands::ResetSymbol(symbolId);
     Close();
   });

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "ui/UIContext.h"
-#include "ui/common/GeneralAssetBar.h"
 #include "ui/common/PropsUI.h"
+#include "ui/widgets/PriceLabel.h"
 
 // Offers to take a rune back to level 1, for all that its levels have cost.
 class RuneResetUIView : public UIView {
@@ -14,7 +14,7 @@ class RuneResetUIView : public UIView {
  private:
   int32_t symbolId = 0;
   Element<PropsUI> gold{this, "propsItem_1"}, dust{this, "propsItem_2"};
-  Element<GeneralAssetBar> countText{this, "countText"};
+  Element<PriceLabel> price{this, "price"};
   Element<Button> btnReset{this, "btnReset"};
 };
 SCREEN(RuneResetUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)

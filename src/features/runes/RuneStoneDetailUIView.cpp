@@ -20,6 +20,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 #include "ui/support/SettingSwitch.h"
+#include "ui/widgets/ButtonLook.h"
 
 SCREEN_SOURCE(RuneStoneDetailUI)
 SCREEN_SOURCE(RuneBreakoutUI)
@@ -110,7 +111,9 @@ void RuneStoneDetailUIView::ShowState() {
   btnDress->node->SetActive(canWear);
   btnReset->node->SetActive(isOwned);
   bool isAtCap = isOwned && Level() >= LevelCap();
-  upGroup->SetActive(isOwned && !isAtCap);
+  bool canRise = isOwned && !isAtCap;
+  upGroup->SetActive(canRise);
+  btnBreak->node->Get<ButtonLook>()->Show(canRise ? ButtonPaint::Own : ButtonPaint::Gold);
   capNote->node->SetActive(isAtCap);
   bool hasNextStar = OwnRunes().StarOf(row->Id) < Symbol::SymbolData::GetMaxStar();
   capNote->SetText(Localize(hasNextStar ? "Runes/cap_note" : "Common/full_level"));
@@ -139,6 +142,7 @@ void RuneStoneDetailUIView::ShowLevelCost() {
   txtAsseet1->SetColor(ColorOfCost(Props::Gold, cost.gold));
   txtAsseet2->SetText(Utils::PriceToString(cost.dust));
   txtAsseet2->SetColor(ColorOfCost(Props::RuneDust, cost.dust));
+  btnUp->node->Get<ButtonLook>()->ShowPayable(CanPay(cost));
 }
 
 void RuneStoneDetailUIView::ShowPlaceInList() {
@@ -186,13 +190,15 @@ Symbol::LevelCost RuneStoneDetailUIView::CostOfLevels(int32_t levels) const {
   return Symbol::CostOfLevels(Level(), std::min(Level() + levels, LevelCap()));
 }
 
+bool RuneStoneDetailUIView::CanPay(const Symbol::LevelCost& cost) {
+  return GetPropsCountIsMeet(Props::Gold, cost.gold, false) &&
+         GetPropsCountIsMeet(Props::RuneDust, cost.dust, false);
+}
+
 // While ten levels can't be paid, a tap raises one.
 int32_t RuneStoneDetailUIView::LevelsPerTap() const {
   constexpr int32_t kManyLevels = 10;
-  auto cost = CostOfLevels(kManyLevels);
-  bool canPay = GetPropsCountIsMeet(Props::Gold, cost.gold, false) &&
-                GetPropsCountIsMeet(Props::RuneDust, cost.dust, false);
-  return tglTen->IsOn() && canPay ? kManyLevels : 1;
+  return tglTen->IsOn() && CanPay(CostOfLevels(kManyLevels)) ? kManyLevels : 1;
 }
 
 int32_t RuneStoneDetailUIView::LevelCap() const {

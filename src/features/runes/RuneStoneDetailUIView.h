@@ -32,6 +32,7 @@ class RuneStoneDetailUIView : public UIView {
   int32_t Level() const;
   int32_t LevelCap() const;
   Symbol::LevelCost CostOfLevels(int32_t levels) const;
+  static bool CanPay(const Symbol::LevelCost& cost);
   int32_t LevelsPerTap() const;
   Symbol::LevelCost CostOfTap() const { return CostOfLevels(LevelsPerTap()); }
   Color ColorOfCost(int32_t itemId, int64_t cost) const;

@@ -11,6 +11,7 @@
 #include "net/commands/Talents.h"
 #include "records/Player.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ChoiceCount.h"
 
 SCREEN_SOURCE(TalentPickUI)
 
@@ -53,7 +54,9 @@ void TalentPickUIView::TogglePick(int32_t id) {
 }
 
 void TalentPickUIView::UpdateSeats() {
-  seatsText->SetText(Localize("Talents/seats", int32_t(pickingTalents.size()), CountSeats()));
+  auto taken = int32_t(pickingTalents.size());
+  ChoiceCount::Show(*seatsText, Localize("Talents/seats", taken, CountSeats()),
+                    taken == CountSeats());
 }
 
 // Talents are taken off first, which frees their seats.

@@ -15,6 +15,7 @@
 #include "ui/common/LeadToMissing.h"
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ButtonLook.h"
 
 SCREEN_SOURCE(TalentActivityTheateDetailUI)
 
@@ -58,6 +59,7 @@ void TalentActivityTheateDetailUIView::ShowSlots() {
     if (talent) skeletons[slot]->SetFigure(talent->SkeletonName);
   }
   FireRewardText->SetText(Theater::RangeOfShow(*config, PickTalentIds));
+  StartBtn->node->Get<ButtonLook>()->ShowChosen(!PickTalentIds.empty());
 }
 
 void TalentActivityTheateDetailUIView::OpenPicker() {

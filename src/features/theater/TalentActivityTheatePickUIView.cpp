@@ -8,6 +8,7 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ButtonLook.h"
 #include "ui/widgets/ChoiceCount.h"
 
 COMPONENT_SOURCE(TalentActivityTheatePickItem)
@@ -74,6 +75,7 @@ void TalentActivityTheatePickUIView::Rebuild() {
   talents.Show(Theater::TalentsInPickOrder(Player(), PickedTalentIds));
   auto picked = int32_t(PickedTalentIds.size());
   ChoiceCount::Show(*noteText, Localize("Theater/pick_note", picked, Count), picked == Count);
+  OKBtn->node->Get<ButtonLook>()->ShowChosen(picked > 0);
 }
 
 void TalentActivityTheatePickUIView::Confirm() {

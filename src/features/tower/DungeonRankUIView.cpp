@@ -38,7 +38,6 @@ RankEntry OwnClimberEntry(int32_t place) {
   RankEntry entry = RankEntry::Own(RankEntry::kUnranked,
                                    place > 0 ? TextOfLevel(DungeonData::Instance().MaxConfig) : "");
   entry.place = place > 0 && place <= kLastNumberedPlace ? std::to_string(place) : "9999+";
-  if (place <= kLastNumberedPlace) entry.place += "\n" + Localize("Common/my_rank");
   return entry;
 }
 

@@ -14,6 +14,9 @@ constexpr int32_t kTypeCount = 4, kBestQuality = 4;
 // The rune level at which a socket for an inscription opens.
 constexpr int32_t OpeningLevelOf(int32_t socket) { return socket == 0 ? 25 : 50; }
 
+// Equal inscriptions that make one of the next grade.
+constexpr size_t kInscriptionsPerMerge = 3;
+
 // The chances of the qualities, from the lowest.
 std::vector<float> QualityRates();
 // The last draw of a cycle is of the best quality.

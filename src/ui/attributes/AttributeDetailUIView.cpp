@@ -137,6 +137,7 @@ void AttributeDetailUIView::ShowCardSums() {
 
 // The monster's strongest rate and its strongest resistance are marked in red.
 void AttributeDetailUIView::ShowMonster(const MonsterRow& monster) {
+  constexpr Color kMarked = Color::Hex(0x8E2338);
   node->Find("txtTitle")->Get<Text>()->SetText(TranslateCell(monster.MonsterName));
   ShowBaseValues(monster);
   ShowRates(RatesOf(monster), kBaseRows);
@@ -148,6 +149,6 @@ void AttributeDetailUIView::ShowMonster(const MonsterRow& monster) {
     if (name != rate && name != resistance) continue;
     Text* value = ValueText(row);
     for (Text* text : {value, value->node->Get<AttributeValue>()->TitleText.Get()})
-      text->SetColor(Color{1, 0, 0});
+      text->SetColor(kMarked);
   }
 }

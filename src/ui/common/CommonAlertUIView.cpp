@@ -10,6 +10,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ButtonLook.h"
 
 SCREEN_SOURCE(CommonAlertUI)
 SCREEN_SOURCE(CommonBuyAlertUI)
@@ -102,7 +103,9 @@ void CommonBuyAlertUIView::ShowCost() {
   int64_t owned = DataManager::Instance().GetPropsCount(alert.costId);
   txtCost->SetText(
       Format("{0}/{1}", Utils::NumberToString(owned), Utils::PriceToString(alert.cost)));
-  txtCost->SetColor(GetValue<Color>(owned < alert.cost ? "tooDear" : "payable"));
+  bool isPayable = owned >= alert.cost;
+  txtCost->SetColor(GetValue<Color>(isPayable ? "payable" : "tooDear"));
+  btnConfirm->node->Get<ButtonLook>()->ShowPayable(isPayable);
 }
 
 void WatchAdConfirmDialogUIView::OnStart() {

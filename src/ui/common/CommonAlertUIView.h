@@ -60,12 +60,13 @@ class CommonAlertUIView : public UIView {
 
   AlertArguments alert;
   Element<Toggle> tglNoTips{this, "tglNoTips"};
+  Element<Button> btnConfirm{this, "btnConfirm"};
 
  private:
   Routine Confirm();
   void Agree();
 
-  Element<Button> btnCancel{this, "btnCancel", true}, btnConfirm{this, "btnConfirm"};
+  Element<Button> btnCancel{this, "btnCancel", true};
   Element<Text> txtTitle{this, "txtTitle"}, txtContent{this, "txtContent"};
   Element<Text> txtCancel{this, "txtCancel", true}, txtConfirm{this, "txtConfirm"};
   Element<Text> txtNoTips{this, "txtNoTips"};

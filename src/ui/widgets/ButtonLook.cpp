@@ -1,19 +1,37 @@
 #include "ui/widgets/ButtonLook.h"
 
 #include "engine/assets/Assets.h"
+#include "engine/base/Utf8.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Painter.h"
 
 COMPONENT_SOURCE(ButtonLook)
+COMPONENT_SOURCE(NeedsText)
 
 constexpr Color kOnGold = Color::Hex(0x5A2D00), kOnGrey = Color::Hex(0x6B5F88);
 
 void ButtonLook::Show(ButtonPaint value) {
-  if (paint == value) return;
-  auto* picture = node->Get<Image>();
-  if (paint == ButtonPaint::Own) own = picture->Sprite();
   paint = value;
-  switch (paint) {
+  Repaint();
+}
+
+void ButtonLook::ShowChosen(bool value) {
+  isChosen = value;
+  Repaint();
+}
+
+void ButtonLook::ShowPayable(bool value) {
+  isPayable = value;
+  Repaint();
+}
+
+void ButtonLook::Repaint() {
+  ButtonPaint wanted = isChosen && isPayable ? paint : ButtonPaint::Grey;
+  if (shown == wanted) return;
+  auto* picture = node->Get<Image>();
+  if (shown == ButtonPaint::Own) own = picture->Sprite();
+  shown = wanted;
+  switch (shown) {
     case ButtonPaint::Own: return picture->SetSprite(own);
     case ButtonPaint::Gold: return picture->SetSprite("button_primary");
     case ButtonPaint::Grey: return picture->SetSprite("button_primary_off");
@@ -22,6 +40,10 @@ void ButtonLook::Show(ButtonPaint value) {
 
 void ButtonLook::OnDrawSubtree(Painter& painter) {
   bool isSwitchedOff = painter.TextDye().has_value();
-  if (paint != ButtonPaint::Own && !isSwitchedOff)
-    painter.DyeTexts(paint == ButtonPaint::Gold ? kOnGold : kOnGrey);
+  if (shown != ButtonPaint::Own && !isSwitchedOff)
+    painter.DyeTexts(shown == ButtonPaint::Gold ? kOnGold : kOnGrey);
+}
+
+void NeedsText::OnFrame() {
+  node->GetInParents<ButtonLook>()->ShowChosen(!Utf8::Trim(field->GetText()).empty());
 }

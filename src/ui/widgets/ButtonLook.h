@@ -1,20 +1,41 @@
 #pragma once
 
 #include "engine/ui/Graphic.h"
+#include "engine/ui/TextInput.h"
 
 ENUM(ButtonPaint, Own, Gold, Grey)
 
-// Paints the button that it stands on: gold while it gives something for nothing, grey once it has
-// nothing left to give. `Own` is the look of the view.
+// Paints the button that it stands on: gold while it gives something for nothing, grey while it
+// can't do anything yet. A grey one still takes taps, and its screen then says what is missing.
+// `Own` is the look of the view.
 class ButtonLook : public Component {
-  COMPONENT(ButtonLook, Component, paint, own)
+  COMPONENT(ButtonLook, Component, paint, shown, isChosen, isPayable, own)
  public:
   void Show(ButtonPaint value);
+  // Whether the player has made the choice that the button confirms. Until then it is grey.
+  void ShowChosen(bool value);
+  // Whether the player can pay its price. A PriceLabel on the button tells that by itself.
+  void ShowPayable(bool value);
 
  protected:
   void OnDrawSubtree(Painter& painter) override;
 
  private:
-  ButtonPaint paint{};
+  void Repaint();
+
+  ButtonPaint paint{}, shown{};
+  bool isChosen = true, isPayable = true;
   SpriteRef own;
+};
+
+// Keeps the button around it grey while a field is empty:
+//
+//   <ButtonPrimary name="btnRedeem" ...><_NeedsText field="codeInput"/></ButtonPrimary>
+class NeedsText : public Component {
+  COMPONENT(NeedsText, Component, field)
+ protected:
+  void OnFrame() override;
+
+ private:
+  Ref<TextInput> field;
 };

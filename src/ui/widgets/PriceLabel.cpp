@@ -3,16 +3,20 @@
 #include "data/DataManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/Format.h"
+#include "engine/scene/Node.h"
+#include "engine/ui/Painter.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
+#include "ui/widgets/ButtonLook.h"
 
 COMPONENT_SOURCE(PriceLabel)
 
 namespace {
 
 constexpr Color kUnaffordable = Color::Hex(0xFFA697), kNight = Color::Hex(0x1B2154);
+constexpr Color kUnaffordableOnGrey = Color::Hex(0x8E2338);
 
 std::string PriceIconOf(int32_t itemId) {
   auto& item = Lookup<PropsConfig>(itemId);
@@ -29,6 +33,13 @@ void PriceLabel::Show(std::string_view text, bool affordable) {
   number->SetText(text);
   number->SetColor(affordable ? color : kUnaffordable);
   affordable ? number->SetRing(ring, ringColor) : number->SetRing(4, kNight);
+  isAffordable = affordable;
+  if (auto* look = node->GetInParents<ButtonLook>()) look->ShowPayable(affordable);
+}
+
+// A grey button gives all its texts one colour.
+void PriceLabel::OnDrawSubtree(Painter& painter) {
+  if (!isAffordable && painter.TextDye()) painter.DyeTexts(kUnaffordableOnGrey);
 }
 
 bool PriceLabel::RequireCost() const { return GetPropsCountIsMeet(costItem, cost, true); }

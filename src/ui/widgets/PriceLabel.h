@@ -6,7 +6,7 @@
 #include "engine/base/EventBus.h"
 #include "engine/ui/Text.h"
 
-// What something costs, on the button that buys it.
+// What something costs, on the button that buys it. The button is grey while the player can't pay.
 class PriceLabel : public Component {
   COMPONENT(PriceLabel, Component, icon, number, color, ring, ringColor)
  public:
@@ -24,6 +24,9 @@ class PriceLabel : public Component {
   bool RequireCost() const;
   void SetIcon(std::string_view key) { icon->SetSprite(key); }
 
+ protected:
+  void OnDrawSubtree(Painter& painter) override;
+
  private:
   void Follow(int32_t itemId, std::function<void(int64_t stock)> draw);
 
@@ -32,6 +35,7 @@ class PriceLabel : public Component {
   // The number's look while the player can afford the price.
   Color color, ringColor;
   float ring = 0;
+  bool isAffordable = true;
   int32_t costItem = 0;
   int64_t cost = 0;
   EventBus::Handle stockChanged, substituteChanged;

@@ -42,7 +42,6 @@ TEST_F(CirclesTest, TheOrdinaryStoneHasNoLockAndNoBonus) {
   Play("tap CircleCell0\nexpect FazhenName \"Ordinary Stone\"\nexpect SpecifyAntText \"No bonus\"");
   EXPECT_FALSE(Find("CircleCell0/lockImage"));
   EXPECT_TRUE(Find("CircleCell3/lockImage"));
-  EXPECT_FALSE(Find("circlePage")->Find("highlight", true));
 }
 
 TEST_F(CirclesTest, AWornCircleRaisesTheResistanceThatItIsNamedAfter) {

@@ -77,7 +77,7 @@ TEST_F(ActivityCellsTest, APackShowsItsPriceUntilItIsSoldOut) {
   EXPECT_EQ(look->name, "button_primary");
   pack->NowPrice = 5;
   gift->Init(pack, 2);
-  EXPECT_EQ(look->name, "button_second");
+  EXPECT_EQ(look->name, "button_primary_off");  // too dear without star diamonds
   gift->Init(pack, 3);
   EXPECT_EQ(shown(), "Bought");
 }

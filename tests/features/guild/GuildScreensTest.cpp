@@ -212,7 +212,7 @@ TEST_F(GuildScreensTest, AViceLeaderAppointsOnlyEldersAndMembers) {
   Tap("HallBtn");
   Tap("ChangeJobBtn");
   for (const char* button : {"No1Btn", "No2Btn"}) {
-    EXPECT_EQ(FindVisible(button)->Get<Image>()->Sprite()->name, "button_second_off");
+    EXPECT_EQ(FindVisible(button)->Get<Image>()->Sprite()->name, "button_primary_off");
     Tap(button);
     ExpectToast("Only officers can do this");
   }

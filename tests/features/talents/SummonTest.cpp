@@ -135,12 +135,15 @@ TEST_F(SummonTest, VideoDrawsRunOutAndComeBackTheNextDay) {
   OpenSummon();
   EXPECT_FALSE(HasDot(RedPointConst::Territory_Genie_CALL_AD));
   auto& look = FindVisible("FreeBtn")->Get<Image>()->Sprite();
+  auto& paidLook = FindVisible("StrongCallBtn")->Get<Image>()->Sprite();
   Play("tap FreeBtn\nuntil \"No free uses are left today\"");
   EXPECT_EQ(look->name, "button_primary_off");
+  EXPECT_EQ(paidLook->name, "button_primary");
   Play("skip 1d\nwait 0.5\nexpect synced");
   Play("expect FreeText \"(3/3)\"");
   EXPECT_TRUE(HasDot(RedPointConst::Territory_Genie_CALL_AD));
   EXPECT_EQ(look->name, "button_primary");
+  EXPECT_EQ(paidLook->name, "button_second");
 }
 
 TEST_F(SummonTest, ButtonsWaitForASlowServerAndOutliveALostRequest) {

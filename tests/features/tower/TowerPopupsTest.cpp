@@ -45,9 +45,7 @@ TEST_F(TowerPopupsTest, TheRankingNamesTheOwnPlaceAndNobodyTwice) {
   struct Case {
     int32_t place;
     const char *text, *level;
-  } cases[] = {{0, "9999+\nMy Place", ""},
-               {9999, "9999\nMy Place", "Level 3-2"},
-               {10000, "9999+", "Level 3-2"}};
+  } cases[] = {{0, "9999+", ""}, {9999, "9999", "Level 3-2"}, {10000, "9999+", "Level 3-2"}};
   for (auto& [place, text, level] : cases) {
     ranking->MyRanking = place;
     auto* screen = UIManager::Instance().Open<DungeonRankUIContext>();
@@ -169,7 +167,7 @@ TEST_F(TowerPopupsTest, TheDetailsMarkTheStrongestRateAndResistance) {
   EXPECT_EQ(TextOf("BonusType4"), "15.5%");
   for (int row = 0; row <= 22; ++row) {
     Color color = Scene::Find(fmt::format("BonusType{}", row))->Get<Text>()->GetColor();
-    EXPECT_EQ(color == Color(1, 0, 0), row == 4 || row == 14) << row;
+    EXPECT_EQ(color == Color::Hex(0x8E2338), row == 4 || row == 14) << row;
   }
 }
 

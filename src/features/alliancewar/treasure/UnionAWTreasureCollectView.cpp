@@ -31,8 +31,10 @@ void DetailBuff::Reload() {
 
 void DetailBuff::Show(const Map<std::string, int32_t>& percents) {
   auto write = [&percents](Text* text, const char* name, const char* key) {
-    std::string percent = FloatExtensions::ToPercentage(float(percents.Get(key)) / 100);
-    text->SetText(Utils::GainText(Localize(name), percent));
+    int32_t percent = percents.Get(key);
+    text->node->Parent()->SetActive(percent > 0);
+    text->SetText(
+        Utils::GainText(Localize(name), FloatExtensions::ToPercentage(float(percent) / 100)));
   };
   write(atkBuff, "CharacterAttributes/attack", "1");
   write(hpBuff, "CharacterAttributes/life", "2");

@@ -6,6 +6,7 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ButtonLook.h"
 
 SCREEN_SOURCE(UnionPositionChangeUI)
 SCREEN_SOURCE(UnionMemberRemoveUI)
@@ -53,10 +54,7 @@ void UnionPositionChangeUIView::updateUI() {
 }
 
 void UnionPositionChangeUIView::SetIsAble(Button* button, bool able) {
-  button->node->Get<Image>()->SetSprite(
-      GetValue<SpriteRef>(able ? "alert_newbtn_00" : "alert_newbtn_03"));
-  button->node->EachInChildren<Text>(
-      [able](Text* text) { text->SetColor(Color::Hex(able ? 0xFCE999 : 0xEEEEEE)); });
+  button->node->Get<ButtonLook>()->Show(able ? ButtonPaint::Own : ButtonPaint::Grey);
 }
 
 void UnionPositionChangeUIView::ChooseLeader() {

@@ -13,6 +13,7 @@
 #include "progress/redpoints/SpendingDots.h"
 #include "ui/UIManager.h"
 #include "ui/common/ClaimMemory.h"
+#include "ui/widgets/ButtonLook.h"
 
 SCREEN_SOURCE(PopupChangeDragonUI)
 
@@ -35,6 +36,7 @@ void PopupChangeDragonUIView::OnStart() {
 void PopupChangeDragonUIView::UpdateText() {
   ammountTxt->SetText(Format("{0}/{1}", OwnedShells(), kShellsPerDragon));
   ammountFill->SetFillAmount(std::min(1.f, float(OwnedShells()) / kShellsPerDragon));
+  ChangeBtn->node->Get<ButtonLook>()->ShowPayable(OwnedShells() >= kShellsPerDragon);
 }
 
 void PopupChangeDragonUIView::ChangeDragon() {

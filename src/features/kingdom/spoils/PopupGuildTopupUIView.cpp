@@ -59,7 +59,7 @@ void MemberNameLine::Show(const std::string& roleId) {
   line->SetText("");
   MemberNames::Request(this, roleId, [this](const std::string& name) {
     line->SetText(pattern.empty() ? name
-                                  : Localize(pattern, "<color=#00FF26>" + name + "</color>"));
+                                  : Localize(pattern, "<color=#B4EC7C>" + name + "</color>"));
   });
 }
 
