@@ -18,7 +18,7 @@ constexpr int32_t kFirstRaceLevel = 10001;
 
 std::string RaceStageText(int32_t levelId) {
   auto& level = Lookup<AdventureLevelConfig>(levelId);
-  return level ? Localize("Hud/adventure_level", level->Chapter, level->LevelNum) : "";
+  return level ? level->Title() : "";
 }
 
 }  // namespace

@@ -195,7 +195,8 @@ void FairyDetailTabContainer::ShowFavour(const FairyDetail& goddess, bool hasRis
   int32_t type = next->AttributeType;
   NextLevelAttText->SetText(
       type < Goddesses::kFlatAttributes
-          ? Utils::GainText(Goddesses::AttributeName(type), std::to_string(next->AttributeValue))
+          ? Utils::GainText(Goddesses::AttributeName(type),
+                            Utils::NumberToString(int64_t(next->AttributeValue)))
           : Goddesses::AttributeText(type, next->AttributeValue));
 }
 

@@ -21,22 +21,23 @@ TEST_F(AdventureLogTextTest, EachKindOfActionHasItsWords) {
   const std::string talent = R"("Talent": {"talentId": 10003}, )", genie = R"("GenieId": 10001, )";
   const std::pair<std::string, std::string> cases[] = {
       {left + R"("Damage": 5000000000, "IsCrit": true, "IsStun": true)",
-       "Ann [Critical Hit], Ann [Stun], Ann strikes Yeti hard for 5000000000, Yeti is stunned"},
-      {left + R"("IsCombo": true, "IsMiss": true)", "Ann [Combo], Yeti [Dodge]"},
+       "Ann lands a critical hit, Ann lands a stunning blow, Ann strikes Yeti hard for 5000000000, "
+       "Yeti is stunned"},
+      {left + R"("IsCombo": true, "IsMiss": true)", "Ann strikes again, Yeti dodges"},
       {left + R"("Damage": 7, "HealthRecovery": 2, "IsDeath": true)",
        "Ann hits Yeti for 7, Ann recovers 2, Yeti is defeated by Ann"},
       {right +
            R"("IsCounter": true, "IsPoison": true, "Damage": 7, "HealthRecovery": 2, "IsDeath": true)",
-       "Yeti [Counter], Yeti [Poison], Yeti hits Ann for 7, Yeti recovers 2, Ann is defeated "
+       "Yeti counters, Yeti uses poison, Yeti hits Ann for 7, Yeti recovers 2, Ann is defeated "
        "by Yeti"},
       {right + R"("Damage": 9, "IsCrit": true)",
-       "Yeti [Critical Hit], Yeti strikes Ann hard for 9"},
+       "Yeti lands a critical hit, Yeti strikes Ann hard for 9"},
       {right + talent + R"("Damage": 3, "IsPoison": true, "IsStun": true)",
-       fairy + " hits Ann for 3, Ann takes on a Bonus effect, Ann is stunned"},
+       fairy + " hits Ann for 3, Ann feels its effect, Ann is stunned"},
       {left + talent + R"("Damage": 3, "IsPoison": true)",
-       fairy + " hits Yeti for 3, Yeti takes on a Bonus effect"},
+       fairy + " hits Yeti for 3, Yeti feels its effect"},
       {talent + R"("SelfId": 1, "TargetId": 1)",
-       fairy + " uses " + spell + ", Ann takes on a Bonus effect"},
+       fairy + " uses " + spell + ", Ann feels its effect"},
       {talent + R"("SelfId": 2, "TargetId": 2, "HealthRecovery": 4)",
        fairy + " uses " + spell + ", Yeti recovers 4"},
       {genie + R"("SelfId": 1, "TargetId": 1)", dragon + " uses " + breath},

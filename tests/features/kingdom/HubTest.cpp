@@ -128,7 +128,7 @@ TEST_F(WarBoardsTest, TheRankingsAreSortedAndLeaveOutTheUnranked) {
   EXPECT_THAT(TextOn(Named("Top1Clan")), HasSubstr("N1"));
   EXPECT_THAT(TextOn(Named("Top2Clan")), HasSubstr("N2"));
   EXPECT_FALSE(Named("Top3Clan").Active());
-  EXPECT_THAT(TextOn(Named("MyClan")), HasSubstr("No ranking yet"));
+  EXPECT_THAT(TextOn(Named("MyClan")), HasSubstr("Not ranked yet"));
 }
 
 TEST_F(WarBoardsTest, TheGroupsBoardOpensOnTheOwnGroupInOrder) {
@@ -224,7 +224,7 @@ TEST_F(WarHubTest, APlayerOfAnotherServerIsLookedUpThere) {
   constexpr int kOnPodium = 3;
   int place = kOnPodium;
   while (players.at(place)->ServerId == Client().ServerId) ++place;
-  Play("expect MyRanking \"No ranking yet\"");
+  Play("expect MyRanking \"Not ranked yet\"");
   Pilot().Tap("scrollView/rows/item/AvatarUI", place - kOnPodium + 1);
   Play(fmt::format("expect sent GetCrossPlayerInFo \"{},{}\"", players[place]->RoleId,
                    players[place]->ServerId));

@@ -60,7 +60,7 @@ TEST_F(RankingsTest, AShorterRankingReplacesTheOneThatIsShown) {
   Json::Read(R"({"List": [{"PlayerName": "Ann", "DragonId": 10001}, {"DragonId": 7}]})", *shorter);
   Events.Raise(GameEventDef::EVENT_GENERAL_RANK_DATA, shorter);
   Play(R"(expect Top1 Ann
-          expect SelfRankItem "No ranking yet"
+          expect SelfRankItem "Not ranked yet"
           expect SelfRankItem "Not fought yet")");
   EXPECT_TRUE(Shown("Top1", "skeletonGraphicDragon"));
   EXPECT_FALSE(Shown("Top2", "skeletonGraphicDragon"));

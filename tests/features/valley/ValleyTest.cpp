@@ -230,7 +230,7 @@ TEST_F(ValleyTest, PacksAppearWhenTheDataComeAndAnAbsentPlayerIsRanked9999) {
   Play("server delay GetDragonExploring 1");
   Open("3");
   EXPECT_EQ(CountVisible("BuyBtn"), 0u);
-  Play("until BuyBtn\ntap tabRanking\nuntil Top3\nexpect SelfRankItem \"No ranking yet\"");
+  Play("until BuyBtn\ntap tabRanking\nuntil Top3\nexpect SelfRankItem \"Not ranked yet\"");
 }
 
 TEST_F(ValleyTest, AReconnectOrAShareBringsTheValleyAnew) {
