@@ -49,10 +49,6 @@ void OpenScreenOf(const PropsGuideConfig& source) {
   }
 }
 
-bool IsLocked(const PropsGuideConfig& source) {
-  return source.UnlockId > 0 && !DataManager::Instance().IsUnlock(Feature(source.UnlockId));
-}
-
 // Says why a source can't be visited now, and returns whether that is so.
 bool TellIfShut(const PropsGuideConfig& source) {
   if (source.Type == kQuestSource) return TellIfLocked(source.TaskType);
