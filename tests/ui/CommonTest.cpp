@@ -363,8 +363,8 @@ TEST_F(CommonTest, BarsThatCannotSellSayWhy) {
   struct Case {
     const char *bar, *count, *toast;
   };
-  for (auto [view, count, toast] : {Case{"GoldBar", "0", "Store not unlocked"},
-                                    {"TheaterBar", "0", "Store not unlocked"},
+  for (auto [view, count, toast] : {Case{"GoldBar", "0", "The shop isn't open yet"},
+                                    {"TheaterBar", "0", "The shop isn't open yet"},
                                     {"PeakTicketBar", "0/10", "No purchases are left today"}}) {
     auto* bar = Make<GeneralAssetBar>(view);
     Pass(0.1f);

@@ -172,7 +172,7 @@ TEST_F(SummonTest, TheOlderScreenCountsItsFreeDrawsOnTheDevice) {
   Play("tap FreeBtn\nuntil ClickPropBtn\nwait 0.3\ntap panel/CloseBtn\nwait 0.3");
   EXPECT_TRUE(Sent("GetTalent").empty());
   SetFeathers(6);
-  Play("server refuse GetTalent 1\ntap FreeBtn\nwait 0.6\nexpect FreeText \"Daily calls: 2/2\"");
+  Play("server refuse GetTalent 1\ntap FreeBtn\nwait 0.6\nexpect FreeText \"Daily summons: 2/2\"");
   for (int i = 0; i < 2; ++i)
     Play("tap FreeBtn\nuntil CloseTips\ntap CloseBtn\ngone TalentGetUIView");
   Play("tap FreeBtn\nuntil \"Free summons have been used up\"");
