@@ -224,7 +224,7 @@ TEST_F(LoginTest, AChosenServerInMaintenanceIsRefused) {
           wait 0.5
           tap ServerMessageBtn
           until ToastUIView
-          expect ToastUIView "being looked after")");
+          expect ToastUIView "under maintenance")");
   EXPECT_FALSE(RequestManager::Instance().IsBeginning());
 }
 
@@ -238,7 +238,7 @@ TEST_F(LoginTest, TheEndOfMaintenanceIsNoticedAtTheNextTap) {
           server refuse server/list 1
           tap ServerMessageBtn
           until ToastUIView 2
-          expect ToastUIView "being looked after"
+          expect ToastUIView "under maintenance"
           gone ToastUIView
           tap ServerMessageBtn
           until RoleNameInputField 5)");

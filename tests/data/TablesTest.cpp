@@ -167,7 +167,6 @@ TEST(Tables, HaveANameForEveryRowThatShowsOne) {
                {"CardConfig", "CardConfig", "_card_name"},
                {"DoingListConfig", "DoingList", "_doing_list_name"},
                {"PropsGuideConfig", "PropsGuide", "_props_guide_name"},
-               {"ChapterRewardConfig", "ChapterReward", "_chapter_reward_name"},
                {"CreateRoleConfig", "CharacterAttributes", "_talent"},
                {"CreateRoleConfig", "CharacterAttributes", "_talent_name"},
                {"TreasureMapConfig", "Common", "_cave_name"},

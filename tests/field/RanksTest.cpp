@@ -137,7 +137,7 @@ TEST_F(RanksTest, ABreakthroughNeedsClaimedTasksAndAFullBar) {
 
   Sandbox::AddExp(PlayerOnServer(), 1);
   int64_t attack = Client().AttributeInfo->Attack;
-  Play("wait 1\nexpect pillText \"Tap to break through\"\ntap UseMedicineBtn\nwait 1");
+  Play("wait 1\nexpect pillText \"Tap to drink it\"\ntap UseMedicineBtn\nwait 1");
   Play("expect gameStage \"Lv80·Stargazer III\"");
   EXPECT_GT(Client().AttributeInfo->Attack, attack);
   Play("until LevelRewardUIView 5\nexpect gameStage \"Lv81\"\nexpect synced");
@@ -186,7 +186,7 @@ TEST_F(RanksTest, ACampaignTaskNamesItsLevelAndCountsOneStep) {
   Client().UpgradeTask->Tasks = {New<GameTask>(10007, level->Id - 1, level->Id)};
   Play("tap TuPoBtn\nuntil TaskItemTupoOne");
   Play("expect TaskItemTupoOne/NotDoneContainer/StateText \"[0/1]\"");
-  Play("expect TaskItemTupoOne/DescText \"Clear " + level->GetAdventureLevelName() + "\"");
+  Play("expect TaskItemTupoOne/DescText \"Clear " + level->Title() + "\"");
 }
 
 TEST_F(RanksTest, AnOpenTaskLeadsToItsTargetAndUnknownOnesAreLeftOut) {

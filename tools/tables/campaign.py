@@ -199,12 +199,6 @@ def cell_texts():
     return {pair[0]: pair for pair in pairs}
 
 
-def reward_texts():
-    labels = {row["Id"]: f"{row['Chapter']}-{row['LevelNum']}" for row in level_rows()}
-    return {f"{row['Id']}_chapter_reward_name": (f"Level {label} reward", f"关卡{label}奖励")
-            for row in reward_rows() for label in [labels[row["LevelId"]]]}
-
-
 def piece_texts():
     """A piece has the name under which the forge then offers it."""
     names = [json.loads((TEXTS / f"equipment/{locale}/EquipmentConfig.json").read_text()) for locale in LOCALES]
@@ -220,5 +214,4 @@ write("campaign", "AdventureLevelConfig", level_rows())
 write("campaign", "ChapterRewardConfig", reward_rows())
 write("campaign", "PropsConfig", piece_rows())
 write_texts("TableTexts", cell_texts())
-write_texts("ChapterReward", reward_texts())
 write_texts("ItemAttributes", piece_texts())

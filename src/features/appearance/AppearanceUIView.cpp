@@ -21,7 +21,7 @@ enum TopTab { kSkinTab, kAvatarTab, kTitleTab };
 constexpr int32_t kWeaponsSubTab = 2;  // of the outfits' bar, though it is a page of its own
 
 constexpr const char* kAvatarGroupNames[Looks::kAvatarGroups] = {
-    "Common/activity", "Common/title", "Common/dragon_companion", "Common/fairy"};
+    "Appearance/from_the_start", "Appearance/by_level", "Common/dragon_companion", "Common/fairy"};
 
 std::vector<Looks::Cell> CellsOf(const Looks::Page& page) {
   std::vector<Looks::Cell> cells;

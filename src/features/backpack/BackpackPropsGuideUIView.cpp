@@ -53,7 +53,7 @@ void OpenScreenOf(const PropsGuideConfig& source) {
 bool TellIfShut(const PropsGuideConfig& source) {
   if (source.Type == kQuestSource) return TellIfLocked(source.TaskType);
   Feature feature{source.UnlockId};
-  if (source.UnlockId > 0 && !DataManager::Instance().IsUnlock(feature)) {
+  if (IsLocked(source)) {
     Toast::ShowUnlockToast(feature);
   } else if (feature == Feature::Guild && Player().UnionId.empty()) {
     Toast::Show("Common/prop_unlock_des",
@@ -100,7 +100,7 @@ std::vector<Ptr<PropsGuideConfig>> BackpackPropsGuideUIView::GetGuideConfigs(int
   for (auto& row : ConfigManager::Instance().GetList<PropsGuideConfig>())
     if (std::ranges::count(row->PropsId, propsId) > 0) found.push_back(row);
   std::ranges::sort(found, {}, [](const Ptr<PropsGuideConfig>& row) {
-    return std::pair(int32_t(row->Rand * 10.f), row->Id);
+    return std::tuple(IsLocked(*row), int32_t(row->Rand * 10.f), row->Id);
   });
   return found;
 }

@@ -14,7 +14,7 @@ class BackpackPropsGuideUIView : public UIView {
   static void OnOpenUIView(const PropsGuideConfig& config, bool clearUI);
   // The cards that unlock parts of other features.
   static void OpenPrivileges(const std::string& page = "");
-  // The sources of an item, in the order in which they are shown.
+  // The sources of an item, in the order in which they are shown: locked features come last.
   static std::vector<Ptr<PropsGuideConfig>> GetGuideConfigs(int32_t propsId);
 
  protected:

@@ -4,6 +4,7 @@
 #include "features/backpack/ItemDetailPopups.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Runes.h"
 #include "foundation/utils/Lookups.h"
@@ -124,8 +125,13 @@ void RunePackItem::Show(const ItemEntry& entry) {
   OwnIcon->SetActive(hasRune || store.GetPropsCount(entry.Id()) > 0);
 }
 
+bool IsLocked(const PropsGuideConfig& source) {
+  return source.UnlockId > 0 && !DataManager::Instance().IsUnlock(Feature(source.UnlockId));
+}
+
 void PropsGuideItem::Show(const Ptr<PropsGuideConfig>& source) {
   node->SetName("Source" + std::to_string(source->Id));
   PropName->SetText(Utils::TextOf("PropsGuide", source->Id, "_props_guide_name"));
   PropDesc->SetText(Utils::TextOf("PropsGuide", source->Id, "_props_guide_jumpsname"));
+  ClickPropBtn->Show(IsLocked(*source) ? ButtonPaint::Grey : ButtonPaint::Own);
 }

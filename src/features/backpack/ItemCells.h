@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "progress/redpoints/Badge.h"
 #include "ui/common/PropsUI.h"
+#include "ui/widgets/ButtonLook.h"
 
 struct DragonGenieConfig;
 struct InscriptConfig;
@@ -128,4 +129,8 @@ class PropsGuideItem : public ElementHost {
 
  private:
   Element<Text> PropName{this, "PropName"}, PropDesc{this, "PropDesc"};
+  Element<ButtonLook> ClickPropBtn{this, "ClickPropBtn"};
 };
+
+// Whether the player has yet to unlock the feature in which the source is found.
+bool IsLocked(const PropsGuideConfig& source);

@@ -124,9 +124,7 @@ void AdventureCurtainUIView::updateView() {
   updateRewards();
 }
 
-void AdventureCurtainUIView::ShowLevelLabel() {
-  LevelText->SetText(Campaign::LabelOf("Hud/adventure_level", LevelRow()));
-}
+void AdventureCurtainUIView::ShowLevelLabel() { LevelText->SetText(Campaign::LabelOf(LevelRow())); }
 
 void AdventureCurtainUIView::updateRewards() {
   RewardContent->Show(data->Rewards, {}, data->Rewards.size());

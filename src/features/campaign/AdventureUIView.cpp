@@ -38,7 +38,7 @@ void AdventureUIView::OnStart() {
 
 void AdventureUIView::ShowLevel() {
   auto row = Campaign::RowOf(levelData);
-  TitleText->SetText(Campaign::LabelOf("Adventure/title", row));
+  TitleText->SetText(Campaign::LabelOf(row));
   LevelNode->SetActive(bool(row));
   BattleBtn->node->SetActive(bool(row));
   AllCleared->SetActive(!row);
@@ -77,7 +77,7 @@ Routine AdventureUIView::Fight() {
 void AdventureUIView::OpenBattle(const Ptr<BattleData>& record) {
   auto row = Campaign::RowOf(levelData);
   SetLooks(*record, StageSide::OfMonster(*row));
-  record->levelName = Campaign::LabelOf("Hud/adventure_level", row);
+  record->levelName = Campaign::LabelOf(row);
   UIManager::Instance().Open<AdventureBattleUIContext>(record, row->Background);
   Close();
 }

@@ -10,7 +10,8 @@
 namespace Campaign {
 
 std::string NameOf(const ChapterRewardConfig& reward) {
-  return Utils::TextOf("ChapterReward", reward.Id, "_chapter_reward_name");
+  auto& level = Lookup<AdventureLevelConfig>(reward.LevelId);
+  return level ? level->Title() : "";
 }
 
 Ptr<ChapterRewardConfig> GetChapterReward(int32_t levelId) {

@@ -20,8 +20,8 @@ Ptr<AdventureLevelConfig> LastLevel() {
   return ConfigManager::Instance().GetLastConfig<AdventureLevelConfig>();
 }
 
-std::string LabelOf(std::string_view key, const Ptr<AdventureLevelConfig>& row) {
-  return row ? Localize(key, row->Chapter, row->LevelNum) : Localize("Hud/no_more_levels");
+std::string LabelOf(const Ptr<AdventureLevelConfig>& row) {
+  return row ? row->Title() : Localize("Hud/no_more_levels");
 }
 
 int64_t MonsterPowerOf(const AdventureLevelInfo& level) {

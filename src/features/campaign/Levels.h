@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 
 #include "foundation/config/Campaign.h"
 #include "records/modes/Campaign.h"
@@ -12,8 +11,8 @@ namespace Campaign {
 // Returns none without a record, and beyond the last level.
 Ptr<AdventureLevelConfig> RowOf(const Ptr<AdventureLevelInfo>& level);
 Ptr<AdventureLevelConfig> LastLevel();
-// Fills the text of the key with chapter and number. Without a row it says that no level follows.
-std::string LabelOf(std::string_view key, const Ptr<AdventureLevelConfig>& row);
+// Without a row it says that no level follows.
+std::string LabelOf(const Ptr<AdventureLevelConfig>& row);
 int64_t MonsterPowerOf(const AdventureLevelInfo& level);
 void OpenMonsterDetails(const Ptr<AdventureLevelConfig>& row);
 bool HasMagicCircle();

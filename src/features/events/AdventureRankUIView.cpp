@@ -2,7 +2,7 @@
 
 #include "data/DataManager.h"
 #include "foundation/config/Campaign.h"
-#include "foundation/utils/Localize.h"
+#include "foundation/utils/TableTexts.h"
 #include "net/commands/Activities.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Activities.h"
@@ -15,11 +15,6 @@ namespace {
 
 constexpr int32_t kRacePrizes = 1;  // RandType
 constexpr int32_t kFirstRaceLevel = 10001;
-
-std::string RaceStageText(int32_t levelId) {
-  auto& level = Lookup<AdventureLevelConfig>(levelId);
-  return level ? Localize("Hud/adventure_level", level->Chapter, level->LevelNum) : "";
-}
 
 }  // namespace
 
@@ -40,11 +35,14 @@ void AdventureRankUIView::ShowRace(const AdventureLevelActivityRankData& race) {
 void AdventureRankUIView::ShowRanking(const AdventureLevelActivityRankData& race) {
   // The server drops the ranking when the race ends, but the player still reads how it ended.
   if (race.RankList.IsNone() && board->HasRows()) return;
-  board->Show(race.RankList, [](auto& row) { return RaceStageText(row.AdventureLevelId); });
+  board->Show(race.RankList, [](auto& row) {
+    return LevelNumberOfId<AdventureLevelConfig>(row.AdventureLevelId);
+  });
   if (race.RankList.IsNone()) return board->ShowOwn(RankEntry::Own(RankEntry::kUnranked, "-"));
   int32_t next = Player().GameData->AdventureLevelId;
   bool hasClearedAny = next > kFirstRaceLevel;
-  auto own = RankEntry::Own(RankEntry::kUnranked, hasClearedAny ? RaceStageText(next - 1) : "");
+  auto own = RankEntry::Own(RankEntry::kUnranked,
+                            hasClearedAny ? LevelNumberOfId<AdventureLevelConfig>(next - 1) : "");
   own.place = hasClearedAny ? std::to_string(race.SelfRankIndex) : "99999";
   board->ShowOwn(own);
 }

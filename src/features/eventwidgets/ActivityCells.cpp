@@ -48,8 +48,10 @@ std::string TargetName(const ActivityTaskConfig& task) {
     case TaskTypeEnum::QualityEquipmentCount:
       return Utils::TextOf("DragonQuality", kFirstQualityId + task.TaskExtra,
                            "_dragon_quality_name");
-    case TaskTypeEnum::AdventureLevel:
-      return LevelNumberOfId<AdventureLevelConfig>(task.TaskRequestValue);
+    case TaskTypeEnum::AdventureLevel: {
+      auto& level = Lookup<AdventureLevelConfig>(task.TaskRequestValue);
+      return level ? level->Title() : "";
+    }
     case TaskTypeEnum::DungeonLevel:
       return LevelNumberOfId<DungeonTowerConfig>(task.TaskRequestValue);
     default: return std::to_string(task.TaskRequestValue);

@@ -1,6 +1,7 @@
 #include "features/passes/BusinessWarOrderTaskContainer.h"
 
 #include "data/DataManager.h"
+#include "features/eventwidgets/ActivityCells.h"
 #include "features/passes/BusinessWarOrderUIView.h"
 #include "features/passes/Tracks.h"
 #include "features/shop/Spending.h"
@@ -34,9 +35,8 @@ std::vector<TaskRow> RowsOfTasks(const WarOrderTaskData& reply) {
       continue;
     int32_t target = row->TaskRequestValue;
     auto state = task->IsReceive != 0 ? Claimed : task->Num >= target ? Claimable : Unfinished;
-    auto title = Utils::TextOf("ActivityTask", int32_t(row->TaskType), "_activity_desc");
-    rows.push_back({task->Id, state, Format(title, target), std::min(task->Num, target), target,
-                    row->PropsIds});
+    rows.push_back(
+        {task->Id, state, TitleOfTask(*row), std::min(task->Num, target), target, row->PropsIds});
   }
   SortTaskRows(rows);
   return rows;

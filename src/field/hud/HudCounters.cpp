@@ -8,6 +8,7 @@
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
 #include "records/Common.h"
@@ -70,7 +71,9 @@ class HudCounters : public UIView {
   void ShowProps() {
     gold.RunTo(goldText, Player().GetPropsCount(Props::Gold));
     gems.RunTo(gemText, Player().GetPropsCount(Props::Gems));
-    staminaText->SetText(Player().GetPropsCount(Props::Stamina));
+    // With a sign, or it would read as the price of a strike.
+    staminaText->SetText(Localize("Common/total_count",
+                                  Utils::NumberToString(Player().GetPropsCount(Props::Stamina))));
   }
 
   void ShowPower() { power.RunTo(powerText, Player().AttributeInfo->BattleValue); }

@@ -126,7 +126,7 @@ void MainUI2::updateAttr() {
 void MainUI2::updateAdventureLevel() {
   auto level = Lookup<AdventureLevelConfig>(Player().GameData->AdventureLevelId);
   if (!level) return AdventureLevel->SetText(Localize("Hud/no_more_levels"));
-  AdventureLevel->SetText(Localize("Hud/adventure_level", level->Chapter, level->LevelNum));
+  AdventureLevel->SetText(level->Title());
 
   bool isReady = Player().AttributeInfo->BattleValue > level->Power &&
                  DataManager::Instance().IsUnlock(Feature::Campaign);

@@ -42,7 +42,7 @@ std::string DescribeRankTask(TaskTypeEnum type, int32_t target) {
   auto key = fmt::format("LevelTaskConfig/{}_level_task_config_list_desc", int32_t(type));
   if (type != TaskTypeEnum::AdventureLevel) return Localize(key, target);
   auto& level = Lookup<AdventureLevelConfig>(target);
-  return Localize(key, level ? level->GetAdventureLevelName() : "");
+  return Localize(key, level ? level->Title() : "");
 }
 
 }  // namespace
@@ -106,9 +106,8 @@ void BreakthroughDialogUIView::ShowHeader(const UpgradeTask& rank) {
   Ranks::ShowInsignia(nextIcon, next);
   CurrentNameTitle->SetText(Ranks::NameOf(rank.LevelTaskId));
   NextNameTitle->SetText(Ranks::NameOf(next ? next->Id : 0));
-  std::string cap = Localize("Common/level_cap");
-  CurrentLevelText->SetText(fmt::format("{} {}", cap, rank.CurrentMaxLevel));
-  NextLevelText->SetText(fmt::format("{} {}", cap, rank.NextMaxLevel));
+  CurrentLevelText->SetText(Localize("Common/level_cap", rank.CurrentMaxLevel));
+  NextLevelText->SetText(Localize("Common/level_cap", rank.NextMaxLevel));
 }
 
 TaskTimeTupo* BreakthroughDialogUIView::RowAt(size_t index) const {

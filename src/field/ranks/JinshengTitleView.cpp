@@ -3,7 +3,6 @@
 #include "field/ranks/Ranks.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Localize.h"
-#include "foundation/utils/Numbers.h"
 
 COMPONENT_SOURCE(JinshengTitleView)
 
@@ -18,5 +17,5 @@ void JinshengTitleView::SetData(const Ptr<LevelTaskConfig>& rank) {
   }
   if (!sprites.empty()) Icon->SetSprite(sprites[0]);
   TitleText->SetText(Ranks::NameOf(rank->Id));
-  LevelText->SetText(Utils::LevelText(rank->MaxLevel));
+  LevelText->SetText(Localize("Common/level_cap", rank->MaxLevel));
 }

@@ -4,6 +4,7 @@
 
 #include "engine/base/Format.h"
 #include "foundation/ConfigTables.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/TableTexts.h"
 
 namespace {
@@ -15,6 +16,10 @@ const ConfigTables<AdventureLevelConfig, ChapterRewardConfig, DungeonTowerConfig
     campaignTables;
 
 }  // namespace
+
+std::string AdventureLevelConfig::Title() const {
+  return Localize("Numbers/adventure", LevelNumberOf(*this));
+}
 
 std::string AdventureLevelConfig::GetAdventureLevelName() const {
   return Format(TranslateCell(Name), LevelNumberOf(*this));

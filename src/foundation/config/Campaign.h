@@ -19,8 +19,8 @@ struct AdventureLevelConfig : MonsterRow {
       "sprite: MainBackground Background; PropsConfig: RewardItem; skeleton: MonsterSkeleton; "
       "TalentConfig: BattleTalents; DragonGenieConfig: BattleDragon";
 
-  // "Meadow 3-7"
-  std::string GetAdventureLevelName() const;
+  std::string Title() const;                  // "Adventure 3-7"
+  std::string GetAdventureLevelName() const;  // "Meadow 3-7"
 };
 
 // Campaign chapter rewards.

@@ -74,6 +74,11 @@ std::string Utils::DayAndClockText(DateTime time) {
   return Localize("Numbers/day_and_clock", DayText(time), Calendar::Print(time, "HH:mm"));
 }
 
+std::string Utils::DayAndClockText(DateTime from, DateTime to) {
+  return DayAndClockText(from) + " – " +
+         (from.Days() == to.Days() ? Calendar::Print(to, "HH:mm") : DayAndClockText(to));
+}
+
 bool Utils::IsNextDay(int64_t time, int32_t days) { return DaysSince(time) >= days; }
 int64_t Utils::GetDaysInterval(int64_t time) { return std::abs(DaysSince(time)); }
 

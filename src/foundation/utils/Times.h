@@ -30,6 +30,8 @@ std::string CompareTimestamps(int64_t time);
 std::string DayText(DateTime time);          // "3 Mar"
 std::string DateText(DateTime time);         // "3 Mar 2026"
 std::string DayAndClockText(DateTime time);  // "3 Mar, 18:30"
+// "3 Mar, 18:30 – 20:30"; the second date only where it is another.
+std::string DayAndClockText(DateTime from, DateTime to);
 
 inline DateTime ConvertToDateTime(int64_t time) { return Calendar::Local(time); }
 inline std::string GetTimeStringWithFormat(DateTime time, std::string_view pattern) {

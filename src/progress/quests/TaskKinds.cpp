@@ -39,7 +39,7 @@ std::string DescribeRank(const BaseTaskHandler& handler) {
 
 std::string DescribeCampaignLevel(const BaseTaskHandler& handler) {
   auto& level = Lookup<AdventureLevelConfig>(handler.TaskRequestValue);
-  return level ? FillDescription(handler, level->GetAdventureLevelName()) : "";
+  return level ? FillDescription(handler, level->Title()) : "";
 }
 
 std::string DescribeTowerLevel(const BaseTaskHandler& handler) {

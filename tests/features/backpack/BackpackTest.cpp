@@ -219,16 +219,17 @@ TEST_F(BackpackTest, WhateverTheGemShopSellsNamesItAsASource) {
   }
 }
 
-TEST_F(BackpackTest, SourcesStandByTheFirstDecimalOfTheirWeight) {
+TEST_F(BackpackTest, SourcesStandByTheFirstDecimalOfTheirWeightWithLockedOnesLast) {
   constexpr int32_t kItem = 77;
   for (auto [id, weight] : {std::pair(1, 0.7f), {2, 0.29f}, {3, 0.25f}, {4, 0.69f}}) {
     auto& row = Lookup<PropsGuideConfig>(id);
     row->Rand = weight;
     row->PropsId = {kItem, kItem};
+    row->UnlockId = id == 4 ? int32_t(Feature::Campaign) : 0;
   }
   std::vector<int32_t> ids;
   for (auto& row : BackpackPropsGuideUIView::GetGuideConfigs(kItem)) ids.push_back(row->Id);
-  EXPECT_THAT(ids, ElementsAre(2, 3, 4, 1));
+  EXPECT_THAT(ids, ElementsAre(2, 3, 1, 4));
 }
 
 TEST_F(BackpackTest, ASourceClosesScreensOnlyWhenItsOwnOpens) {

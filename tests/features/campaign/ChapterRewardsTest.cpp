@@ -31,14 +31,14 @@ struct ChapterRewardsTest : CampaignTest {
 TEST_F(ChapterRewardsTest, ALateClaimMarksItsOwnEntry) {
   OpenList(R"({"ConfigId": 10009}, {"ConfigId": 10003, "GotReward": true}, {"ConfigId": 10008},)"
            R"({"ConfigId": 10007}, null, {"ConfigId": 5})");
-  EXPECT_THAT(Rows(), ElementsAre("Level 4-10 reward GetBtn", "Level 4-20 reward GetBtn",
-                                  "Level 5-10 reward UndoneBtn", "Level 2-10 reward GotTips"));
+  EXPECT_THAT(Rows(), ElementsAre("Adventure 4-10 GetBtn", "Adventure 4-20 GetBtn",
+                                  "Adventure 5-10 UndoneBtn", "Adventure 2-10 GotTips"));
 
   Play("server delay ReceiveAdventureReward 0.8 1\ntap GetBtn 2\ntap GetBtn 1\nuntil RewardUIView");
   EXPECT_EQ(WaitingRewards(), 1);
   Pass(1);
-  EXPECT_THAT(Rows(), ElementsAre("Level 5-10 reward UndoneBtn", "Level 2-10 reward GotTips",
-                                  "Level 4-10 reward GotTips", "Level 4-20 reward GotTips"));
+  EXPECT_THAT(Rows(), ElementsAre("Adventure 5-10 UndoneBtn", "Adventure 2-10 GotTips",
+                                  "Adventure 4-10 GotTips", "Adventure 4-20 GotTips"));
   EXPECT_EQ(WaitingRewards(), 0);
 }
 
@@ -47,8 +47,8 @@ TEST_F(ChapterRewardsTest, AClaimWithAnUnreadableReplyCounts) {
   OpenList(R"({"ConfigId": 10007}, {"ConfigId": 10008})");
   EXPECT_EQ(WaitingRewards(), 2);
   Play("server garble ReceiveAdventureReward 1\nserver clear\ntap GetBtn\nwait 3");
-  EXPECT_THAT(Rows(), testing::Contains("Level 4-20 reward GetBtn"));
-  EXPECT_THAT(Rows(), testing::Not(testing::Contains("Level 4-10 reward GetBtn")));
+  EXPECT_THAT(Rows(), testing::Contains("Adventure 4-20 GetBtn"));
+  EXPECT_THAT(Rows(), testing::Not(testing::Contains("Adventure 4-10 GetBtn")));
 }
 
 TEST_F(ChapterRewardsTest, ALoginRemindsOfAnUnclaimedReward) {

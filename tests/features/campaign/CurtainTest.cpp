@@ -185,8 +185,8 @@ TEST_F(CurtainTest, TheLastRewardIsClaimedBeyondTheLastLevel) {
           tap BtnReward
           wait 0.5)");
   Scene::Find("ChapterRewardUIView")->GetInChildren<ScrollView>()->SetPosition(1, 0.1f);
-  Play("wait 0.1\nuntil \"Level 30-20 reward\" 0.1");
-  Node* row = FindVisible("\"Level 30-20 reward\"")->Parent();
+  Play("wait 0.1\nuntil \"Adventure 30-20\" 0.1");
+  Node* row = FindVisible("\"Adventure 30-20\"")->Parent();
   Pilot().Touch(ScreenRect(*row->Find("GetBtn")).Center());
   Play("expect sent ReceiveAdventureReward 10060\nuntil RewardUIView");
   EXPECT_EQ(Client().GameData->RewardEquipments.size(), 1u);

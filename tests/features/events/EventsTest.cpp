@@ -65,7 +65,7 @@ TEST_F(EventsTest, ATaskThatWasClaimedStaysClaimedWhenItsConditionIsGone) {
   std::vector<std::string> titles;
   for (auto& row : rows) titles.push_back(row.title);
   ASSERT_THAT(titles, ElementsAre("Wear 6 pieces, Rare or better", "Defeat 30 monsters",
-                                  "Clear 1-5 of the Lava Abyss"));
+                                  "Clear level 1-5 of the Lava Abyss"));
   EXPECT_EQ(rows[2].state, TaskRow::State::Claimed);
 }
 

@@ -142,7 +142,7 @@ TEST_F(ActivityCellsTest, ATaskShowsItsProgressAndOneButton) {
     Node* reward = cell->Find("PropsItems")->Children().back();
     EXPECT_EQ(reward->Find("reviceMask")->Active(), each.isTaken);
   }
-  EXPECT_EQ(TextOf("NameText"), "Clear 1-2 of the adventure");
+  EXPECT_EQ(TextOf("NameText"), "Clear Adventure 1-2");
 }
 
 TEST_F(ActivityCellsTest, ATaskIsClaimedWithTheCommandOfItsEvent) {

@@ -218,7 +218,7 @@ TEST_F(WorldTourTest, ThePopupOffersNoMoreThanFitsOrIsOwned) {
   } cases[] = {{18, 5, 2, "That is the most you can use"},
                {0, 1, 1, "That is the most you can use"},
                {25, 5, 0, "That is the most you can use"},
-               {3, 0, 0, "Not enough Sea Breeze"}};
+               {3, 0, 0, "More needed: Sea Breeze"}};
   for (auto [energy, owned, most, toast] : cases) {
     Keep(Props::SeaBreeze, owned);
     Client().FairyData->TravelCount = energy;

@@ -185,7 +185,7 @@ TEST_F(AutoDigTest, ItNeedsItsUnlockOrTheCardAndAccelerationNeedsTheCard) {
   OpenMine();
   Client().GameData->Level = 50;
   Client().UnLockIds.erase(KeyOf(Feature::AutoDigging));
-  Play("tap btnAuto\nuntil \"Automatic digging: \"\nwait 0.5\ngone dropdownQ 0");
+  Play("tap btnAuto\nuntil \"Auto Dig: \"\nwait 0.5\ngone dropdownQ 0");
   GiveCard(712);
   Play("tap btnAuto\nuntil \"Up to two hammers at a time\"");
 }

@@ -1,7 +1,6 @@
 #include "features/kingdom/battlemap/DezariDozerorSwitchTeamUIView.h"
 
 #include "data/TileUtil.h"
-#include "engine/base/Language.h"
 #include "features/kingdom/WarEvents.h"
 #include "features/kingdom/hub/GroupTexts.h"
 #include "foundation/GameEventDef.h"
@@ -29,7 +28,7 @@ void DKTeamItem::Show(const Ptr<DKGroup>& group, int32_t index) {
   Color color = group->GroupId == TileUtil::CurrentGroupId() ? defaultColor : yoursColor;
   locationTxt->SetColor(color);
   teamNameTxt->SetColor(color);
-  locationTxt->SetText(Language::Upper(GuildWar::AreaName(group->Area)));
+  locationTxt->SetText(GuildWar::AreaName(group->Area));
   teamNameTxt->SetText(GuildWar::GroupName(size_t(index)));
 }
 

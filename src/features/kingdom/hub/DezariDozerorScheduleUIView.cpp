@@ -59,9 +59,8 @@ void ScheduleItem::Show(const Ptr<DezariDozeror::DTO::RoundInfo>& round) {
   stageText->SetText(round->Area.empty() ? "" : GuildWar::AreaName(round->Area));
   iconBattle->SetActive(battle && battle->IsInRange(TileUtil::GetUnixSecond()));
   if (!battle) return activeTimeText->SetText("");
-  activeTimeText->SetText(Utils::DayAndClockText(TileUtil::UnixToLocal(battle->StartTimestamp)) +
-                          " – " +
-                          TileUtil::ConvertSecondsToTimestamp(battle->EndTimestamp, "HH:mm"));
+  activeTimeText->SetText(Utils::DayAndClockText(TileUtil::UnixToLocal(battle->StartTimestamp),
+                                                 TileUtil::UnixToLocal(battle->EndTimestamp)));
 }
 
 void DKClanItemSchedule::Show(const GuildWar::PointsOfPlace& rankPoint, int32_t index) {

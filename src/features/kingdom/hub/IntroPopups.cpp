@@ -17,10 +17,10 @@ SCREEN_SOURCE(DKPopupActivityInstructionUI)
 std::string GuildWar::EventTimeText() {
   auto& schedule = TileUtil::scheduleDetails();
   if (!schedule || !schedule->RegisterTime || !schedule->DistributeTime) return "";
-  auto print = [](int64_t time) { return Utils::DayAndClockText(TileUtil::UnixToLocal(time)); };
-  return Localize("DezariDozeror/dk_mainevent_time1",
-                  print(schedule->RegisterTime->StartTimestamp) + " – " +
-                      print(schedule->DistributeTime->EndTimestamp));
+  return Localize(
+      "DezariDozeror/dk_mainevent_time1",
+      Utils::DayAndClockText(TileUtil::UnixToLocal(schedule->RegisterTime->StartTimestamp),
+                             TileUtil::UnixToLocal(schedule->DistributeTime->EndTimestamp)));
 }
 
 void DKPopupActivityIntroUIView::OnInitCompleted() {
