@@ -168,7 +168,7 @@ TEST_F(WarHubTest, WhoeverWaitsInTheHubGetsEachRoundsGroupAndTheNextEvent) {
     EXPECT_EQ(TileUtil::MyGroupId(), Event().GroupOf(Client().UnionId)->Id) << stage;
   }
   EXPECT_EQ(Sent("DKGetGroups").size(), 4u);
-  Play("kingdom rewards 1198\nuntil \"Registered\" 4\nexpect TimeBound \"2 Mar, 14:00\"");
+  Play("kingdom rewards 1198\nuntil \"Registered\" 4\nexpect TimeBound \"2 Mar, 12:00\"");
 }
 
 TEST_F(WarHubTest, TheGuildsPointsAreTheSameOnEveryScreen) {
