@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/base/Time.h"
+#include "engine/ui/Pointer.h"
 #include "foundation/Lasting.h"
 #include "ui/UIManager.h"
 
@@ -41,7 +42,7 @@ bool IsDue(Waiting& waiting) {
     waiting.freeSince = -1;
     return false;
   }
-  if (waiting.freeSince < 0) waiting.freeSince = Time::Game();
+  if (waiting.freeSince < 0 || Pointer::WentDown()) waiting.freeSince = Time::Game();
   double pause = waiting.turn == Turn::Offer ? kPauseBeforeOffer : 0;
   return Time::Game() - waiting.freeSince >= pause;
 }

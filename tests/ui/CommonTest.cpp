@@ -342,6 +342,12 @@ TEST_F(RewardTest, ItsArgumentsSayHowItCloses) {
   EXPECT_TRUE(IsOpen());
   Pass(1);
   EXPECT_FALSE(IsOpen());
+
+  for (int i = 0; i < 7; ++i) rewards.push_back(rewards[0]);
+  view = Open({.autoClose = true});
+  EXPECT_EQ(TextOf(view, "AutoCloseText"), "Tap to close");
+  Pass(4);
+  EXPECT_TRUE(IsOpen());
 }
 
 TEST_F(CommonTest, AResourceBarFollowsTheCount) {

@@ -6,6 +6,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
@@ -384,8 +385,13 @@ TEST_F(UIManagerTest, WhatOpensByItselfWaitsInItsOrderUntilItsPlaceIsInFront) {
   ui.Close<CContext>();
   EXPECT_THAT(Frames(30), testing::Contains("offer in A"));
   ui.Close<AContext>();
-  EXPECT_THAT(Frames(10), ElementsAre("A:hide", "A:dispose", "gain", "news"));
-  EXPECT_THAT(Frames(30), ElementsAre("offer"));
+  EXPECT_THAT(Frames(15), ElementsAre("A:hide", "A:dispose", "gain", "news"));
+  Pointer::Handle({.kind = InputEvent::Kind::Down});
+  Pointer::Handle({.kind = InputEvent::Kind::Up});
+  Frames(1);
+  Pointer::EndFrame();
+  EXPECT_THAT(Frames(15), ElementsAre());
+  EXPECT_THAT(Frames(15), ElementsAre("offer"));
   {
     Undisturbed scene;
     inScene->Start(SayInTurn(inScene, Turn::Gain, "gain"));

@@ -139,7 +139,7 @@ void UnionMainUIView::ShowTrialTime(int64_t now) {
   if (!isOpen) return ChallengeBtn->message1->SetText(Localize("Guild/not_started"));
   int64_t end = isFought ? trial->challengeEnd : trial->rewardEnd;
   ChallengeBtn->message1->SetText(Utils::TimeToString(end - now));
-  ChallengeBtn->message2->SetText(Localize(isFought ? "Guild/in_progress" : "Guild/settlement"));
+  ChallengeBtn->message2->SetText(Localize(isFought ? "Guild/trial_ends" : "Guild/settlement"));
 }
 
 void UnionMainUIView::ShowBossTime(int64_t now) {

@@ -124,12 +124,14 @@ void DragonExploringContent::DoUpdate() {
   if (!valley) return;
   auto seconds = int64_t(std::max(0.0, valley->nextIncome - Time::Game()));
   if (seconds == 0) PollIncome();
-  constexpr int64_t kNever = -1;
-  if (valley->Income >= DragonExploringData::kMostIncome) seconds = kNever;
+  constexpr int64_t kStoreFull = -1, kNobodyDigs = -2;
+  if (gainPlus == 0) seconds = kNobodyDigs;
+  if (valley->Income >= DragonExploringData::kMostIncome) seconds = kStoreFull;
   if (std::exchange(shownSeconds, seconds) == seconds) return;
-  txtGatherTime->SetText(seconds == kNever
-                             ? Localize("DragonExploring/store_full")
-                             : Localize("Common/dragon_mineral_des", Utils::TimeToString(seconds)));
+  if (seconds == kStoreFull) return txtGatherTime->SetText(Localize("DragonExploring/store_full"));
+  if (seconds == kNobodyDigs)
+    return txtGatherTime->SetText(Localize("DragonExploring/nobody_digs"));
+  txtGatherTime->SetText(Localize("Common/dragon_mineral_des", Utils::TimeToString(seconds)));
 }
 
 void DragonExploringContent::PollIncome() {

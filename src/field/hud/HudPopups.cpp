@@ -133,7 +133,7 @@ void HudPopups::IntroduceGuildWar() {
 }
 
 Routine HudPopups::OpenWarIntroduction(int64_t end) {
-  co_await AwaitTurn(this, Turn::News);
+  co_await AwaitTurn(this, Turn::Offer);
   if (Time::UnixSeconds() <= end) UIManager::Instance().Open<DKPopupActivityIntroUIContext>();
 }
 

@@ -12,6 +12,8 @@ SCREEN_SOURCE(RewardDropUI)
 namespace {
 
 constexpr int32_t kAutoCloseSeconds = 3;
+// A longer list stays until a tap, since it takes longer to read and may have to be scrolled.
+constexpr size_t kMostAtAGlance = 8;
 
 }  // namespace
 
@@ -33,7 +35,7 @@ void RewardUIView::OnShow(RewardNotice received) {
 
 void RewardUIView::OnStart() {
   ShowCells();
-  if (notice.autoClose) {
+  if (notice.autoClose && notice.rewards.size() <= kMostAtAGlance) {
     Start(CountDown());
   } else {
     AutoCloseText->SetText(TapHint());

@@ -9,7 +9,7 @@
 struct RewardNotice {
   std::string title;  // "Congratulations" when it is left out
   List<Ptr<BattleReward>> rewards;
-  bool autoClose = false;  // after a countdown of three seconds
+  bool autoClose = false;  // a short list, after a countdown of three seconds
   float closeDelay = 0;    // seconds in which taps don't close it
   FIELDS(title, rewards, autoClose, closeDelay)
 };
@@ -56,5 +56,5 @@ SCREEN(RewardDropUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true,
 
 // Opens the usual pop-up, which waits for a tap. Without a title it congratulates.
 void ShowRewards(const RewardList& rewards, const std::string& title = "");
-// The same, but it also closes by itself after three seconds.
+// The same, but a short list also closes by itself after three seconds.
 void ShowRewardsBriefly(const RewardList& rewards);

@@ -64,7 +64,7 @@ struct GuildHubTest : GuildScreensTest {
 TEST_F(GuildHubTest, TheTrialCountsItsFightsAndThenItsSettlement) {
   ShowTrial(3599, 600);
   EXPECT_THAT(TextAfter("30m", "ChallengeBtn"), HasSubstr("29:5"));
-  EXPECT_THAT(TextAfter("1s", "ChallengeBtn"), HasSubstr("\nIn progress..."));
+  EXPECT_THAT(TextAfter("1s", "ChallengeBtn"), HasSubstr("\nuntil it ends"));
   EXPECT_THAT(TextAfter("30m", "ChallengeBtn"), HasSubstr("09:5"));
   EXPECT_THAT(TextAfter("1s", "ChallengeBtn"), HasSubstr("Counting results..."));
   EXPECT_EQ(TextAfter("10m", "ChallengeBtn"), "Trial\nNot started");

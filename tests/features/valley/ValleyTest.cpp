@@ -128,6 +128,7 @@ TEST_F(ValleyTest, ALockedNestHasADotOnlyWhileItsKeysAreThere) {
   Open();
   EXPECT_EQ(CountVisible("redPoint"), 0u);
   EXPECT_EQ(CountVisible("imgLock"), 5u);
+  Play("expect txtGatherTime \"Send a dragon to a nest first\"");
   Play(
       "gone tabExplore/dot/redpointDisplay 0.1\ngive 10126 2\nuntil "
       "tabExplore/dot/redpointDisplay");
