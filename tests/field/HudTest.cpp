@@ -170,10 +170,13 @@ TEST_F(HudTest, GrantsAreShownOneAfterTheOtherWithoutUnknownItems) {
   Play("until \"773\"");
 }
 
-TEST_F(HudTest, DropsWaitForTheBattlefieldAndAreShownTogether) {
+TEST_F(HudTest, DropsWaitForTheBattlefieldAndTheEndOfAutoAndAreShownTogether) {
   Play("tap MailBtn\nuntil EmailListUIView");
   for (int64_t count : {700, 74}) Events.Raise(EVENT_BUILD_EQUIPMENT_DROP, Props::Gems, count);
   Play("wait 2\ngone RewardDropUIView 0\ntap btnMask\nuntil RewardDropUIView 2\nuntil \"774\"");
+  Play("gone RewardDropUIView\ntap ChestAutoOpenBtn\nuntil CommitBtn\ntap CommitBtn");
+  Events.Raise(EVENT_BUILD_EQUIPMENT_DROP, Props::Gems, 775);
+  Play("wait 1.3\ngone RewardDropUIView 0\ntap ChestAutoOpenBtn\nuntil \"775\" 0.2");
 }
 
 TEST_F(HudTest, ARankUpFloatsTheGainsOfTheRankThatWasReached) {

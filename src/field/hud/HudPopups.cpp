@@ -16,6 +16,7 @@
 #include "features/packs/BusinessFirstRechargeUIView.h"
 #include "features/packs/BusinessPageViewUIView.h"
 #include "features/packs/PackContents.h"
+#include "field/battlefield/BuildEquipment.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "net/commands/Activities.h"
@@ -143,10 +144,11 @@ void HudPopups::receivedDropItem(int32_t itemId, int64_t count) {
   if (!dropNotice.Running()) dropNotice = Start(ShowDrops());
 }
 
-// The automatic mode goes on behind other screens. What drops meanwhile is shown all at once when
-// the player is back.
+// The automatic mode finds something every minute, and the player is busy elsewhere. All of it is
+// shown at once when the mode has ended.
 Routine HudPopups::ShowDrops() {
   co_await Seconds(1);
+  co_await Until([field = node->Get<BuildEquipment>()] { return !field->isAutoOpen(); });
   co_await AwaitTurn(this, Turn::Gain);
   RewardList rewards;
   for (auto& [itemId, count] : std::exchange(drops, {})) rewards.Add(itemId, count);
