@@ -221,10 +221,10 @@ TEST_F(BattleMapTest, TheMapTellsOfTheFallenBaseBeforeItCloses) {
 
 TEST_F(BattleMapTest, AWonFightTellsItsPointsAndWhatItDropped) {
   Join();
-  Play(
-      "battle calm\ntap building next\nuntil AttackBtn\nwait 0.3\ntap AttackBtn\nuntil "
-      "AccelerateBtn\nskip 60s");
-  Play("until AttackBtn 3\nwait 0.3\ntap AttackBtn\nuntil FightingIcon 3");
+  Play("battle calm\ntap building next\nuntil AttackBtn\nwait 0.3\nexpect AttackBtn Move");
+  Play("tap AttackBtn\nuntil AccelerateBtn\nskip 60s");
+  Play("until AttackBtn 3\nwait 0.3\nexpect AttackBtn Attack");
+  Play("tap AttackBtn\nuntil FightingIcon 3");
   Play("give 10907 3\nuntil \"Victory! +10 points\" 8");
 }
 

@@ -301,6 +301,7 @@ TEST_F(WarHubTest, OnlyTheChosenPlaceOfAPredictionIsSent) {
   Play("tap PopupPredictionItemHolder/item 1\ntap SaveBtn\nuntil \"You have chosen 1 of 3\"");
   Play(fmt::format("expect sent DKSetPrediction \"0,{},0\"", favourite));
   Play("skip 10s\ntap Top1/flag\nuntil \"Predict while round 3 is grouping\"\ngone SaveBtn 0");
+  Play("until \"Predictions are closed\" 6");
 }
 
 TEST_F(WarHubTest, AnOpenPredictionPageFollowsTheSchedule) {

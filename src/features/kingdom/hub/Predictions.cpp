@@ -27,17 +27,21 @@ namespace {
 
 constexpr size_t kPredictedPlaces = 3;
 constexpr const char* kUnchangedPlace = "0";
+constexpr float kOthersPredictSeconds = 5;
 
 bool ArePredictionsShown() {
   return GuildWar::ArePredictionsShown(TileUtil::scheduleDetails(), TileUtil::GetUnixSecond());
+}
+
+bool CanPredict() {
+  return GuildWar::CanPredict(TileUtil::scheduleDetails(), TileUtil::GetUnixSecond());
 }
 
 }  // namespace
 
 void DKPredictTop3Union::OnStart() {
   flag->OnClick([this] {
-    if (!GuildWar::CanPredict(TileUtil::scheduleDetails(), TileUtil::GetUnixSecond()))
-      return Toast::Show("DezariDozeror/dk_prediction_noti3");
+    if (!CanPredict()) return Toast::Show("DezariDozeror/dk_prediction_noti3");
     Events.Raise(EVENT_DRAGON_KINGDOM_OPEN_PREDICT_POP_UP, index);
   });
 }
@@ -121,8 +125,9 @@ void DKPredictionPopupUIView::OnInitCompleted() {
   rewardBtn->OnClick(OpenScreen<DKPopupPredictionRewardUIContext>);
   description->SetText(Localize("DezariDozeror/dk_prediction_describe1", 0));
   notYet->SetActive(!ArePredictionsShown());
-  Start(TileUtil::DelayCallback(ArePredictionsShown,
-                                [this] { Asks([this] { ShowPredictions(); }); }));
+  Start(TileUtil::DelayCallback(ArePredictionsShown, [this] {
+    AsksEvery(kOthersPredictSeconds, [this] { ShowPredictions(); });
+  }));
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_OPEN_PREDICT_POP_UP,
                  [this](int32_t slot) { popUpSelectUnion->Init(slot); });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_ON_SET_PREDICTION,
@@ -140,9 +145,9 @@ void DKPredictionPopupUIView::ShowPredictions() {
 void DKPredictionPopupUIView::UpdateUnion(const Ptr<DKPredictionDataCollection>& data) {
   if (!data) return;
   auto chosen = std::ranges::count_if(data->MyPrediction, [](auto& id) { return !id.empty(); });
-  ChoiceCount::Show(*description,
-                    Localize("DezariDozeror/dk_prediction_describe1", int64_t(chosen)),
-                    chosen == 3);
+  const char* text =
+      CanPredict() ? "DezariDozeror/dk_prediction_describe1" : "DezariDozeror/dk_prediction_closed";
+  ChoiceCount::Show(*description, Localize(text, int64_t(chosen)), chosen == 3);
   for (DKPredictTop3Union* slot : {top1.Get(), top2.Get(), top3.Get()}) slot->Init(*data);
   predictionItemHolder.Show(data->AllPredictions);
   popUpSelectUnion->ShowGuilds(data->AllPredictions);

@@ -130,6 +130,10 @@ void DezariDozerorQueueUIView::ShowTile(const Ptr<TileStatus>& tile) {
   buff->node->SetActive(tile->BuffId != DKQueueBuff::kNoBuff);
   queues->UpdateQueue(*tile, targetPosition);
   buttonState->Show(int(GuildWar::ButtonFor(*tile, targetPosition, player)));
+  // The attack is another order, given on arrival.
+  attackBtnText->SetText(Localize(targetPosition == player.position
+                                      ? "DezariDozeror/dk_action_attack"
+                                      : "DezariDozeror/dk_action_move"));
   details->SetActive(true);
   Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_UPDATE_BATTLE, tile);
 }

@@ -52,6 +52,7 @@ class DezariDozerorQueueUIView : public UIView {
   Element<Text> pointText{this, "PointText"}, durationText{this, "DurationTxt"};
   Element<TileQueues> queues{this, "Queues"};
   Element<StateSwitcher> buttonState{this, "ButtonState"};
+  Element<Text> attackBtnText{this, "AttackBtnText"};
   Element<PriceLabel> acceleratePrice{this, "acceleratePrice"};
   Element<Node> autoAttack{this, "AutoAttack"};
   Element<Toggle> autoAttackAny{this, "AutoAttackAny"}, autoAttackNpc{this, "AutoAttackNpc"};
