@@ -87,7 +87,7 @@ void MinecavesMapUIView::ConnectButtons() {
   btnExoticBook->OnClick(OpenScreen<MinecavesCollectionUIContext>);
   btnSwitchMap->OnClick(OpenScreen<MinecavesChangeUIContext>);
   btnUpgrateHammer->OnClick(OpenScreen<MinecavesUpgradeUIContext>);
-  btnAuto->OnClick([this] { OpenAutoSettings(); });
+  btnAuto->OnClick([this] { OnAutoButton(); });
   btnUseFuyun->OnClick([this] {
     auto* dialog = UIManager::Instance().Open<FuyunConfirmDialogUIContext>();
     dialog->OnViewCreated(this, [](FuyunConfirmDialogUIView* view) {
@@ -142,8 +142,9 @@ void MinecavesMapUIView::ListenToPanels() {
   });
 }
 
-void MinecavesMapUIView::OpenAutoSettings() {
-  MinecavesAutoDigManager::Instance().StopAuto();
+void MinecavesMapUIView::OnAutoButton() {
+  auto& automatic = MinecavesAutoDigManager::Instance();
+  if (automatic.IsAuto()) return automatic.StopAuto();
   auto& unlocks = UnlockManager::Instance();
   if (Player().GotLifelongCard || unlocks.IsUnlock(Feature::AutoDigging)) {
     UIManager::Instance().Open<MinecavesAutoUIContext>();

@@ -45,7 +45,7 @@ class MinecavesMapUIView : public UIView {
   void ConnectButtons();
   void ListenToDigs();
   void ListenToPanels();
-  void OpenAutoSettings();
+  void OnAutoButton();
 
   void OnGridClick(int32_t x, int32_t y);
   void PlayHammer(int32_t x, int32_t y);

@@ -27,6 +27,7 @@ struct AutoDigTest : InMineTest {
   // Parts up to that quality are discarded.
   void StartAuto(int32_t quality) {
     EditSettings().treasureAutoSetting->quality = quality;
+    if (IsAuto()) Play("wait 0.5\ntap btnAuto");
     Play("wait 0.5\ntap btnAuto\nuntil btnAutoCommit\ntap btnAutoCommit");
   }
 };
@@ -70,6 +71,8 @@ TEST_F(AutoDigTest, AccelerationDoublesThePaceAndLeavingTheMineStopsIt) {
   Play("tap btnGrid\nwait 6");
   EXPECT_EQ(Sent("AutoExcavator").size(), 4u);
   EXPECT_THAT(Sent("Excavator"), IsEmpty());
+  Play("tap btnAuto\nwait 0.5\ngone checkBoxAccelrate 0");
+  EXPECT_FALSE(IsAuto());
   Play("tap btnAuto\nuntil checkBoxAccelrate\ntap checkBoxAccelrate\ntap btnAutoCommit\nwait 6");
   EXPECT_GE(Sent("AutoExcavator").size(), 12u);
   Play("tap btnClose");
@@ -131,7 +134,7 @@ TEST_F(AutoDigTest, OnlyARefusalStopsIt) {
       Pass(16);
       Sent("AutoExcavator").clear();
       EXPECT_TRUE(PassUntil([this] { return Sent("AutoExcavator").size() > 2; }, 15));
-      Play("tap btnAuto\nuntil btnAutoCommit\ntap panel/btnClose");
+      Play("tap btnAuto");
     }
     Pass(1.5);
     ExpectSameMine();
@@ -160,7 +163,8 @@ TEST_F(AutoDigTest, TheSettingsShowWhatIsStored) {
       "tap checkBox4OrAttr1\ntap checkBox4OrAttr2");
   EXPECT_FALSE(FindVisible("checkBox4Or"));
   Play(
-      "tap btnAutoCommit\nwait 0.5\ntap btnAuto\nuntil dropdownQ\nexpect dropdown1_1 Combo\n"
+      "tap btnAutoCommit\nwait 0.5\ntap btnAuto\nwait 0.5\ntap btnAuto\nuntil dropdownQ\n"
+      "expect dropdown1_1 Combo\n"
       "expect dropdown2_2 Tide");
   auto& setting = *EditSettings().treasureAutoSetting;
   EXPECT_FALSE(IsTicked("checkBox4OrAttr1") || setting.isEnable1 || setting.isEnableCombination);
