@@ -349,6 +349,18 @@ TEST_F(BattlefieldTest, TheAutomaticModeAlsoSortsWhatFellBeforeItBegan) {
   EXPECT_FALSE(Question());
 }
 
+TEST_F(BattlefieldTest, TheAutomaticModeSortsTheLastPieceThoughItHasEnded) {
+  player.hesitates = true;
+  AutoMode().quality = 99;
+  field->ChestAutoAutoOpen();
+  ASSERT_TRUE(PassUntil([this] { return !Sent("BuildEquipment").empty(); }));
+  field->eggAutoStop();
+  EXPECT_TRUE(PassUntil([this] { return !Sent("SellEquipment").empty(); }));
+  EXPECT_FALSE(Question());
+  Kill();
+  EXPECT_TRUE(PassUntil([] { return Question(); }));
+}
+
 TEST_F(BattlefieldTest, TheAutomaticModeAsksAboutARewardWhateverItsFilter) {
   player.hesitates = true;
   auto reward = Draw(-5);

@@ -226,6 +226,7 @@ void BuildEquipment::OnTap() {
     if (monster->Stands() && !hero->Resting()) hero->Strike(AutoSpeed());
     return;
   }
+  lastSale.Stop();
   // Without stamina the player is shown where to get more.
   bool canStrike = HasStamina() || GetPropsCountIsMeet(Props::Stamina, 1, true);
   if (canStrike && !landscapes->IsHeroWalking()) hero->Strike(AutoSpeed());

@@ -81,7 +81,9 @@ class BuildEquipment : public UIView {
   // The automatic mode.
   void OnAutoButton();
   void StrikeOnce();
+  bool IsMonsterDue() const;
   Routine RunAutoMode();
+  Routine SortLastPieces();
   Routine OfferStamina();
   void SellUnwantedPieces();
   bool IsLeftToPlayer(const EquipmentData& piece) const;
@@ -105,7 +107,7 @@ class BuildEquipment : public UIView {
   int32_t buffOfKill = 0;                 // the special buff that has felled it
   std::vector<Challenge> summoned;        // bosses that come next, in this order
   float defaultFightSpeed = 1;
-  RoutineHandle question, autoMode, speedBuffEnd;
+  RoutineHandle question, autoMode, lastSale, speedBuffEnd;
   Ref<UIContext> compareDialog;
   std::string comparedId;                // of the piece that the dialog shows
   std::set<std::string> putOff;          // the ids of pieces that wait until the player taps them

@@ -239,13 +239,27 @@ void BuildEquipment::ChestAutoAutoOpen() {
 void BuildEquipment::eggAutoStop() {
   hero->SetEndless(false);
   hero->SetSpeed(defaultFightSpeed);
+  if (isAutoOpen()) lastSale = Start(SortLastPieces());
   autoMode.Stop();
 }
 
-void BuildEquipment::RestDuringFlight() { hero->SetEndless(false); }
+// The hero's last swing may still bring a piece.
+Routine BuildEquipment::SortLastPieces() {
+  co_await Until([this] { return IsMonsterDue(); });
+  SellUnwantedPieces();
+}
+
+void BuildEquipment::RestDuringFlight() {
+  hero->SetEndless(false);
+  lastSale.Stop();
+}
 
 bool BuildEquipment::IsAutoModeResting() const {
   return isAutoOpen() && PendingPieces().size() >= kMostPendingPieces;
+}
+
+bool BuildEquipment::IsMonsterDue() const {
+  return monster->Stands() && hero->Resting() && HaveDropsSettled() && !IsFlying();
 }
 
 // One step of the automatic mode. The player has asked for nothing, and so isn't told that stamina
@@ -258,9 +272,7 @@ void BuildEquipment::StrikeOnce() {
 // It looks for work in every frame, so it needs no restart after an empty draw, a lost connection
 // or a change of the hero's figure.
 Routine BuildEquipment::RunAutoMode() {
-  auto isMonsterDue = [this] {
-    return monster->Stands() && hero->Resting() && HaveDropsSettled() && !IsFlying();
-  };
+  auto isMonsterDue = [this] { return IsMonsterDue(); };
   auto hasRested = [this] { return !IsAutoModeResting(); };
   while (true) {
     co_await Until(isMonsterDue);
@@ -305,7 +317,7 @@ bool BuildEquipment::IsLeftToPlayer(const EquipmentData& piece) const {
 
 // Returns whether the automatic mode sells the piece without a question.
 bool BuildEquipment::IsSortedOut(const EquipmentData& piece) const {
-  return isAutoOpen() && !IsLeftToPlayer(piece) &&
+  return (isAutoOpen() || lastSale.Running()) && !IsLeftToPlayer(piece) &&
          !IsWanted(piece, AutoSettings(), GainOfRivals(piece));
 }
 
