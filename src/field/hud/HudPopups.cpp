@@ -43,7 +43,6 @@ namespace Hud {
 namespace {
 
 constexpr int32_t kFirstPackLevel = 4;
-constexpr size_t kMostAtAGlance = 4;  // items; a notice with more stays until it is closed
 
 }  // namespace
 
@@ -154,7 +153,7 @@ Routine HudPopups::ShowDrops() {
   RewardList rewards;
   for (auto& [itemId, count] : std::exchange(drops, {})) rewards.Add(itemId, count);
   UIManager::Instance().Open<RewardDropUIContext>(
-      RewardNotice{.rewards = rewards, .autoClose = rewards.size() <= kMostAtAGlance});
+      RewardNotice{.rewards = rewards, .autoClose = true});
 }
 
 Routine HudPopups::ShowGrants(RewardList rewards, Cause cause) {
