@@ -75,6 +75,8 @@ void BuildDragonSoulAuto::SetOrder(Order next) {
 void BuildDragonSoulAuto::SetAutoStart(bool on) {
   if (on) return Take(Order::Automatic);
   SetOrder(Order::None);
+  // The player decides about the part that is on show.
+  if (state == State::Rejecting) state = State::Revealing;
 }
 
 void BuildDragonSoulAuto::StartUpgrade() {
@@ -168,7 +170,7 @@ void BuildDragonSoulAuto::GenerateNewSoul() {
 void BuildDragonSoulAuto::ReceiveNewSoul(bool wasAutomatic) {
   auto part = Souls::Owned().PendingPart();
   if (!part) return Distrust();
-  if (wasAutomatic && !CheckCondition(*part, Souls::AutoSetting())) {
+  if (wasAutomatic && AutoStart() && !CheckCondition(*part, Souls::AutoSetting())) {
     state = State::Rejecting;
     if (!isShowingTab) return;
   } else if (!isShowingTab) {

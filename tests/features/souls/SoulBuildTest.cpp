@@ -116,12 +116,12 @@ TEST_F(SoulBuildTest, TheAutomaticBuildRestsBesideAPartThatWasPutOffAndSaysSo) {
   EXPECT_EQ(Sent("BuildDragonSoul").size(), 2u);
 }
 
-TEST_F(SoulBuildTest, OnceTheSwitchIsOffOnlyTheLastPartIsStillSorted) {
+TEST_F(SoulBuildTest, NothingFollowsOnceTheSwitchIsOff) {
   Play("server delay BuildDragonSoul 0.8");
   StartAuto(kRejectsAll);
-  Play("tap UpgradeBtn\nwait 6\ngone SellBtn 0");
+  Play("tap UpgradeBtn\nuntil SellBtn\nwait 1");
   EXPECT_EQ(Sent("BuildDragonSoul").size(), 1u);
-  EXPECT_EQ(Sent("ForgetDragonSoul").size(), 1u);
+  EXPECT_THAT(Sent("ForgetDragonSoul"), testing::IsEmpty());
 }
 
 TEST_F(SoulBuildTest, TheLastEmberEndsTheAutomaticBuild) {
