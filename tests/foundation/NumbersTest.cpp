@@ -22,7 +22,7 @@ TEST(NumberToString, ShortensWhatIsLarge) {
       {999'999, "999999", "999999", "999999"},
       {1'000'000, "1 M", "1 M", "100万"},
       {12'850'000, "12.85 M", "12.85 M", "1285万"},
-      {12'856'000, "12.85 M", "12.86 M", "1285.6万"},
+      {12'856'000, "12.85 M", "12.86 M", "1285万"},
       {1'500'000'001, "1.5 B", "1.51 B", "15亿"},
       {99'999'999'999'999, "99.99 T", "100 T", "99.99万亿"},
       {-5'000'000, "-5000000", "-5000000", "-5000000"},
@@ -34,7 +34,7 @@ TEST(NumberToString, ShortensWhatIsLarge) {
     EXPECT_EQ(Utils::NumberToString(each.number), each.inChinese);
   }
   EXPECT_EQ(Utils::NumberToString(12'850'000, 0), "12 M");
-  EXPECT_EQ(Utils::NumberToString(UINT64_MAX), "18446744.07 T");
+  EXPECT_EQ(Utils::NumberToString(UINT64_MAX), "18446744 T");
 }
 
 TEST(FormatDecimal, DropsZerosAndRoundsHalvesUp) {

@@ -22,9 +22,6 @@ namespace {
 constexpr int32_t kMostSummons = 100, kVideosPerDay = 3;
 constexpr int64_t kFewFragments = 3;
 
-// Chances by quality, in percent. TalentCallDetailUIView.xml tells them to the player.
-const List<float> kFragmentChances{40, 26, 14, 6}, kWholeChances{7, 4, 2.5f, 0.5f};
-
 int32_t DrawQuality(const List<float>& chances) {
   return int32_t(Utils::DrawByWeight(1, chances).at(0)) + 1;
 }

@@ -40,8 +40,8 @@ void UnionAllianceWarUIView::FollowMatch() {
 void UnionAllianceWarUIView::UpdateUI(const UnionAWSignUpPhaseData& signUp) {
   DateTime start = Utils::ConvertToDateTime(signUp.StartTime);
   DateTime end = Utils::ConvertToDateTime(signUp.EndTime);
-  notifyText->SetText(Localize("AllianceWar/AW_register_timeofevent", Utils::DayAndClockText(start),
-                               Utils::DayAndClockText(end)));
+  notifyText->SetText(
+      Localize("AllianceWar/AW_register_timeofevent", Utils::DayAndClockText(start, end)));
   timeLeft->format = Utils::TimeToString;
   auto showMatching = [this] { timeLeft->SetText(Localize("AllianceWar/matching")); };
   if (signUp.CountdownTimeSignUp > 0) {

@@ -74,12 +74,13 @@ std::string AdventureLogText::DescribeCompanion(const BattleDetail& action) cons
     if (action.HealthRecovery >= 1) {
       line += GetUserText(action, own.heals);
     } else if (action.Talent) {
-      line += GetUserText(action, own.takesEffect);
+      line += GetUserText(action, own.takesEffect, Localize("Adventure/log_stronger"));
     }
     return line;
   }
   if (action.Damage >= 1) line += GetCompanionText(action, own.hits);
-  if (action.IsPoison && action.Talent) line += GetUserText(action, other.takesEffect);
+  if (action.IsPoison && action.Talent)
+    line += GetUserText(action, other.takesEffect, Localize("Adventure/log_poisoned"));
   if (action.IsStun) line += GetUserText(action, other.isStunned);
   return line;
 }
@@ -114,18 +115,18 @@ std::string AdventureLogText::GetCompanionText(const BattleDetail& action, int32
 std::string AdventureLogText::GetUserText(const BattleDetail& action, int32_t row,
                                           const std::string& effect) const {
   switch (row) {
-    case kPlayerRows.takesEffect: return Segment<1>(row, player, Localize("Adventure/log_bonus"));
+    case kPlayerRows.takesEffect:
+    case kPlayerRows.marker: return Segment<1>(row, player, effect);
     case kPlayerRows.hits:
     case kPlayerRows.hitsHard: return Segment<3>(row, player, target, action.Damage);
     case kPlayerRows.heals: return Segment<1>(row, player, action.HealthRecovery);
-    case kPlayerRows.marker: return Segment<1>(row, player, effect);
     case kPlayerRows.isStunned: return Segment<1>(row, player);
     case kPlayerRows.wins: return Segment<2>(row, target, player);
-    case kOpponentRows.takesEffect: return Segment<1>(row, target, Localize("Adventure/log_bonus"));
+    case kOpponentRows.takesEffect:
+    case kOpponentRows.marker: return Segment<1>(row, target, effect);
     case kOpponentRows.hits:
     case kOpponentRows.hitsHard: return Segment<3>(row, target, player, action.Damage);
     case kOpponentRows.heals: return Segment<2>(row, target, action.HealthRecovery);
-    case kOpponentRows.marker: return Segment<1>(row, target, effect);
     case kOpponentRows.isStunned: return Segment<1>(row, target);
     case kOpponentRows.wins: return Segment<2>(row, player, target);
     default: return "";

@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "data/DataManager.h"
+#include "engine/base/Utf8.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/chat/ChatManager.h"
@@ -21,7 +22,10 @@ void ShowShortened(Text& label, float room, std::string text) {
 
   std::vector<size_t> cuts;
   for (size_t at = 0; at < text.size(); at = label.Laid().NextLetter(at)) cuts.push_back(at);
-  auto tryToCutAt = [&](size_t cut) { return tryToShow(text.substr(0, cut) + "..."); };
+  auto tryToCutAt = [&](size_t cut) {
+    std::string_view kept = Utf8::Trim(std::string_view(text).substr(0, cut));
+    return tryToShow(std::string(kept) + Localize("Common/ellipsis"));
+  };
   auto tooLong = std::partition_point(cuts.begin() + 1, cuts.end(), tryToCutAt);
   tryToCutAt(*(tooLong - 1));
 }

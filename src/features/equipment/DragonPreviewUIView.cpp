@@ -8,6 +8,7 @@
 #include "foundation/config/Items.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Equipment.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -53,7 +54,8 @@ void DragonPreviewUIView::OnStart() {
     if (std::ranges::count(unlocked, look->Id) > 0) continue;
     auto* item = AddCell(look);
     item->lockMask->SetActive(true);
-    item->unlockLevel->SetText(Localize("Forge/look_level", look->DragonChestUnlockLevel));
+    item->unlockLevel->SetText(
+        Localize("Forge/look_level", Utils::LevelText(look->DragonChestUnlockLevel)));
   }
 
   ShowMarks();

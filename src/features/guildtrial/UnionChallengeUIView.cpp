@@ -70,7 +70,7 @@ void UnionChallengeUIView::ShowBoss() {
 
 void UnionChallengeUIView::ShowCounts() {
   GuWuCountText->SetText(data->InspireTimes);
-  bonusText->SetText(FloatExtensions::ToPercentage(data->Buff));
+  bonusText->SetText("+" + FloatExtensions::ToPercentage(data->Buff));
   layersText->SetText(Format("{0}/{1}", data->BuffLayer, data->BuffMaxLayer));
   ChallengeCountText->SetText(Localize("Common/remain_challenge", data->ChallengeTimes));
   GuildTrial::CountTries(*data);

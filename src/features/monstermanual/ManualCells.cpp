@@ -36,7 +36,7 @@ void ManualCardItem::ShowCard(const CardConfig& row) {
   Icon->SetSprite(row.Icon);
   auto& fragment = Lookup<PropsConfig>(row.FragmentId);
   Border->SetSprite(fragment ? fragment->Border : "cell_stone");
-  LevelText->SetText(Utils::LevelText(Level()));
+  LevelText->SetText(Level() > 0 ? Utils::LevelText(Level()) : "");
   CountText->SetText(MonsterCardsAllData::GetFragmentText(Player(), row.Id));
   Bar->SetValue(std::min(MonsterCardsAllData::GetFragmentValue(Player(), row.Id), 1.f));
   Light->SetActive(MonsterCardsAllData::GetIsCanUpdrede(Player(), row.Id));
@@ -85,14 +85,14 @@ void MonsterItem::Show(const Ptr<CardConfig>& row) {
 void ThemeItem::Show(const Ptr<CardConfig>& row) {
   ShowCard(*row);
   bool isUnlocked = Level() > 0;
-  LevelText->node->SetActive(isUnlocked);
   BonesText->SetText(isUnlocked ? DescribeBonus(*row) : "");
   LockingBonesText->SetText(isUnlocked ? "" : DescribeBonus(*row));
 }
 
 void ThemeListItem::Show(const Ptr<CardCollectionConfig>& row) {
   int32_t level = MonsterCardsAllData::Of(Player()).GetCollectionLevel(row->Id);
-  GroupNameText->SetText(Utils::LevelText(TranslateCell(row->Name), level));
+  std::string name = TranslateCell(row->Name);
+  GroupNameText->SetText(level > 0 ? Utils::LevelText(name, level) : name);
   std::vector<Ptr<CardConfig>> cards;
   for (int32_t id : row->CollectionIds) cards.push_back(Lookup<CardConfig>(id));
   Group.Show(cards);

@@ -127,7 +127,8 @@ void RoleDetailCircleUIView::OnStart() {
 void RoleDetailDragonSoulUIView::OnStart() {
   if (!data->DragonSoul) return;
   LongHunBtn->ShowSoul(*data->DragonSoul);
-  LongHunBtn->Name->SetText(Localize("Profile/soul_level", data->DragonSoul->Level));
+  LongHunBtn->Name->SetText(
+      Localize("Profile/soul_level", Utils::LevelText(data->DragonSoul->Level)));
   ShowSkills();
   ShowAttributes();
 }

@@ -25,9 +25,11 @@ class GenisWishGainUIView : public UIView {
 SCREEN(GenisWishGainUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true,
        .Kind = ScreenKind::Gain)
 
-// The chances of a summon. All its content is in the view file.
+// The chances of a summon.
 class TalentCallDetailUIView : public UIView {
   COMPONENT(TalentCallDetailUIView, UIView)
+ protected:
+  void OnStart() override;
 };
 
 SCREEN(TalentCallDetailUI)

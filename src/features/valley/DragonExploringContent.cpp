@@ -9,9 +9,11 @@
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/GlobalNumber.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/DragonValley.h"
+#include "records/Activities.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
@@ -40,7 +42,10 @@ void DragonExploringContent::Init() {
     Commands::ReceiveIncome(OnCrystals());
   });
   btnQuickGet->OnClick([this] { AskQuickGain(); });
-  btnMask->OnClick([] { Toast::Show("Common/event_start_des", "10am"); });
+  btnMask->OnClick([] {
+    if (auto first = ActivityManager::Instance().ActivityList().Get(kFirstValley.activity))
+      Toast::Show("Common/activity_opens_in", Utils::GetTimeFormat(first->StartCountdown));
+  });
   InitAreas();
   ReadQuickCost();
   AddGlobalEvent(EVENT_DRAGONEXPLORING_DATA, [this] { OnData(); });

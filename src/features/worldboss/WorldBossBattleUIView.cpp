@@ -6,6 +6,7 @@
 #include "features/worldboss/WorldBossWidgets.h"
 #include "foundation/config/Arenas.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/modes/WorldBoss.h"
@@ -149,7 +150,7 @@ void WorldBossBattleUIView::ShowHit() {
   if (_hitIndex >= _testDamageList.size()) return;
   int64_t total = _testDamageList[_hitIndex++];
   if (total <= 0) return;
-  txtDamage->SetText(std::to_string(total));
+  txtDamage->SetText(Utils::NumberToString(total));
   if (boss) boss->PlayHitEffect();
   ShowHurtText(total - std::exchange(_damage, total));
 }
@@ -159,7 +160,7 @@ void WorldBossBattleUIView::ShowHurtText(int64_t damage) {
   Node* text = hurtTextItemTemplate->Clone(damageTextGroup);
   text->SetLocalPosition({});
   text->SetActive(true);
-  text->Get<WorldBossHurtItem>()->SetText("-" + std::to_string(damage));
+  text->Get<WorldBossHurtItem>()->SetText("-" + Utils::NumberToString(damage));
 }
 
 void WorldBossBattleUIView::OnEndBattle() {

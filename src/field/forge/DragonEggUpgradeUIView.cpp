@@ -157,8 +157,8 @@ void DragonEggUpgradeUIView::FillUnlocks() {
     bool found = std::ranges::count(drops->DropAssertId, prop) > 0;
     item->levelText->SetText(
         found ? Localize("Common/unlocked")
-              : Localize("Forge/look_level",
-                         Utils::TryGetValue(drops->DropAssertIdUnlockLevel, int32_t(i))));
+              : Localize("Forge/look_level", Utils::LevelText(Utils::TryGetValue(
+                                                 drops->DropAssertIdUnlockLevel, int32_t(i)))));
   }
 }
 

@@ -29,8 +29,9 @@ class BattleValueToast : public ElementHost {
     int64_t power = attributes ? attributes->BattleValue : newValue;
     int64_t change = newValue - oldValue;
     if (change >= 0) OfferRatingOnce(power);
-    value->SetText(oldValue);
-    changedValue->SetText((change < 0 ? "<color=red>" : "<color=green>+") + std::to_string(change));
+    value->SetText(Utils::NumberToString(oldValue));
+    changedValue->SetText(change < 0 ? "<color=red>-" + Utils::NumberToString(-change)
+                                     : "<color=green>+" + Utils::NumberToString(change));
 
     FireAnimFlash->State().onEvent.Add([this](const SkeletonEvent& event) {
       if (event.name == "come1") Start(CountToNewValue());
@@ -59,8 +60,8 @@ class BattleValueToast : public ElementHost {
     Tween::LocalX(changedValue->node, 0, 0.8f);
     FadeOut(changedValue, 0.5f);
     Tween::To(
-        this, [this] { return oldValue; }, [this](int64_t now) { value->SetText(now); }, newValue,
-        0.5f);
+        this, [this] { return oldValue; },
+        [this](int64_t now) { value->SetText(Utils::NumberToString(now)); }, newValue, 0.5f);
     Tween::Scale(value->node, 1.2f, 0.3f).OnComplete([this] {
       Tween::Scale(value->node, 1, 0.2f);
     });

@@ -7,6 +7,7 @@
 #include "field/hud/MainUI2.h"
 #include "field/ranks/RankGains.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Common.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
@@ -136,8 +137,8 @@ void TupoSuccessAnimUIView::ShowProgress(std::string_view eventName) {
 
 std::optional<std::string> TupoSuccessAnimUIView::GetProgressText(std::string_view eventName) {
   int64_t power = Player().AttributeInfo ? Player().AttributeInfo->BattleValue : 0;
-  if (eventName == "10%" || eventName == "30%") return "+" + std::to_string(power * 3 / 10);
-  if (eventName == "20%") return "+" + std::to_string(power * 6 / 10);
+  if (eventName == "10%" || eventName == "30%") return "+" + Utils::NumberToString(power * 3 / 10);
+  if (eventName == "20%") return "+" + Utils::NumberToString(power * 6 / 10);
   if (eventName == "40%") ProgressText->node->SetActive(false);
   return std::nullopt;
 }

@@ -41,6 +41,7 @@ std::string Shorten(uint64_t number, int32_t decimals, bool roundsUp) {
     zeros = size;
     name = unit.substr(size_t(read.ptr - unit.data()));
   }
+  if (number / PowerOfTen(zeros) >= 1000) decimals = 0;
   uint64_t step = PowerOfTen(std::max(zeros - decimals, 0));
   uint64_t steps = number / step + (roundsUp && number % step > 0);
   return WriteFixed(steps, std::min(decimals, zeros)) + std::string(name);

@@ -18,10 +18,10 @@ std::string TimeToString(int64_t seconds);   // "04:05", from an hour on "27:04:
 std::string GetTimeFormat(int64_t seconds);  // the same, above a day "1d 3h"
 // Fills in days, hours and minutes: "{0}d {1}h {2}m".
 std::string GetTimeString(int64_t seconds, std::string_view pattern);
-// "1 day", then "2 Days": a day that has begun counts.
+// "1 day", then "2 days": a day that has begun counts.
 std::string GetSimpleDataFormat(int64_t seconds);
 
-// Formats when a player was last seen, such as "5Mins ago". A time of 0 gives "Online".
+// Formats when a player was last seen, such as "5 min ago". A time of 0 gives "Online".
 std::string GetTimeDifference(int64_t time);
 TimeType GetTimeType(int64_t time);
 // "18:30" for today, else the day in words.

@@ -27,6 +27,8 @@ constexpr int64_t kFragmentsOfWholeTalent = 30;
 // What a number of summons costs beside the feathers.
 int64_t GemsForMissingFeathers(int32_t summons, int64_t feathers);
 int32_t GetSummonsPerCycle();
+// The chances of a summon by quality, in percent: of a few fragments, and of the whole fairy.
+inline const List<float> kFragmentChances{40, 26, 14, 6}, kWholeChances{7, 4, 2.5f, 0.5f};
 // The player's levels at which the seats for talents in battle open.
 constexpr int32_t kTalentSeatLevels[] = {1, 43, 55};
 // How many talents a player of that level can take into battle.

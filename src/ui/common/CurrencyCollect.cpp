@@ -4,6 +4,7 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/base/Random.h"
+#include "foundation/utils/Numbers.h"
 
 COMPONENT_SOURCE(CurrencyCollect)
 COMPONENT_SOURCE(CurrencyFloatCount)
@@ -65,7 +66,7 @@ void CurrencyCollect::ThrowIcon(Node* icon) const {
 
 void CurrencyFloatCount::Play(int32_t amount, std::function<void()> onEnd) {
   Node* shown = countText->node->Clone(node);
-  shown->Get<Text>()->SetText("+" + std::to_string(amount));
+  shown->Get<Text>()->SetText("+" + Utils::NumberToString(int64_t(amount)));
   shown->SetActive(true);
   shown->SetLocalPosition({});
   Tween::Sequence(shown)

@@ -10,6 +10,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
+#include "foundation/utils/Localize.h"
 #include "ui/UIManager.h"
 
 namespace UGUITool {
@@ -228,7 +229,8 @@ std::string OverflowFormat(std::string_view text, int32_t size) {
     width += character > 0xFFFF ? 2 : character > 0xFF ? 1 : 0.5f;
     if (width >= float(size)) break;
   }
-  return std::string(text.substr(0, kept)) + (kept < text.size() ? "..." : "");
+  return std::string(text.substr(0, kept)) +
+         (kept < text.size() ? Localize("Common/ellipsis") : "");
 }
 
 }  // namespace UGUITool

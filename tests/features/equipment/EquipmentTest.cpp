@@ -81,7 +81,7 @@ TEST_F(EquipmentTest, TheForgeBringsLooksAsItGrows) {
   Node* list = Open<DragonPreviewUIContext>(Draw(1))->Find("ListContent");
   EXPECT_THAT(choices.UnlockDragonIds, ElementsAre(10001, 10002, 10003));
   EXPECT_EQ(TextOf(list->Child(3), "unlockLevel"), "");
-  EXPECT_EQ(TextOf(list->Child(4), "unlockLevel"), "Forge 6");
+  EXPECT_EQ(TextOf(list->Child(4), "unlockLevel"), "Forge Lv6");
   choices = {};
 }
 

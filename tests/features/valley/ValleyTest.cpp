@@ -89,7 +89,7 @@ TEST_F(ValleyTest, AWindowOpenedFromElsewhereEntersTheVersionThatRuns) {
   EXPECT_EQ(Client().GameData->IdActivityClick, kFirstValley.entry);
   Play("until tabOutside\nuntil GoBtn\ntap btnClose\nskip 7d\nwait 0.5");
   Open("no number");
-  Play("expect sent GetDragonExploringV2\nuntil \"0/10m\"");
+  Play("expect sent GetDragonExploringV2\nuntil \"0 / 10 min\"");
 
   EditState().Activities.clear();
   Client().GameData->IdActivityClick = 0;
@@ -103,7 +103,7 @@ TEST_F(ValleyTest, TheMaskCoversTheMapOnlyBeforeTheFirstVersionStarts) {
   first.StartCountdown = 3;
   Events.Raise(EVENT_ACTIVITY_ENTRANCE_UPDATE);
   Play(R"(tap dragonExploringContent/btnMask
-          until "Opens at 10am"
+          until "Opens in 00:0"
           gone dragonExploringContent/btnMask 4)");
 }
 

@@ -56,7 +56,7 @@ std::string DescribeWorldBoss() {
   auto& times = Lookup<WorldBossTimeConfig>(activity->ConfigId);
   if (!times) return "";
   auto opening = [&](int32_t index) { return Utils::TryGetValue(times->OpenTime, index); };
-  return Localize("InstanceMenu/boss_appear_des", opening(0), opening(1), opening(2));
+  return Localize("InstanceMenu/boss_appear_des", opening(0), opening(1));
 }
 
 std::string DescribeSailors() {
