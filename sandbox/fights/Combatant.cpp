@@ -197,7 +197,7 @@ int64_t Combatant::SkillHealing(const Skill& skill, int64_t damageDealt) const {
   double healing = double(fighter->attributes.hp) * skill.Amount(skill.row->Heal) +
                    double(damageDealt) * skill.Amount(skill.row->Drain);
   float factor = 1 + body.attributeData->IncreaseHeal - foe->fighter->reduceHeal;
-  return healing > 0 ? std::max<int64_t>(1, WholePart(healing * factor)) : 0;
+  return healing > 0 && factor > 0 ? std::max<int64_t>(1, WholePart(healing * factor)) : 0;
 }
 
 int64_t Combatant::HurtSelf(int64_t damage) {

@@ -305,6 +305,10 @@ TEST_F(ResolverTest, SkillsFollowTheirRowsAndLevels) {
   EXPECT_THAT(dragon, ElementsAre(400, 400, 400));
   EXPECT_THAT(revivals, ElementsAre(2000));
   EXPECT_EQ(record->BattleRounds.size(), 6u);
+
+  hero.wounds = monster.wounds = 0;
+  monster.reduceHeal = 1;  // which leaves nothing to rise with
+  EXPECT_EQ(ResolveFight(hero, monster)->BattleRounds.size(), 5u);
 }
 
 TEST_F(ResolverTest, AChainOfBossesKeepsItsWoundsAndLosesOverkill) {
