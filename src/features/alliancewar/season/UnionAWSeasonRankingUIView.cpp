@@ -48,10 +48,7 @@ void UnionAWSeasonRankingUIView::OnStart() {
 void UnionAWSeasonRankingUIView::ShowPlayers() {
   auto& players = playerRankingData->PlayerRank;
   topPlayers.Show(players);
-  std::vector<Placed<UnionAWPlayerRankingData>> rows;
-  if (players.size() > 3)
-    for (auto& player : players) rows.push_back({player, player->RankIndex});
-  listContent.Show(rows);
+  listContent.Show(PlacedInOrder(players, 3));
 
   auto& own = playerRankingData->YourRank;
   if (!own) return;
@@ -63,7 +60,7 @@ void UnionAWSeasonRankingUIView::ShowPlayers() {
 void UnionAWSeasonRankingUIView::ShowGuilds() {
   auto& guilds = allianceRankingData->UnionRank;
   topClans.Show(guilds);
-  ClanRankContent.Show(PlacedInOrder(guilds));
+  ClanRankContent.Show(PlacedInOrder(guilds, 3));
   tempAllianceRank = WarStandings::OwnPlace(guilds);
   if (tempAllianceRank)
     OwnAllianceRank->UpdateUIItem(*guilds[size_t(tempAllianceRank - 1)], tempAllianceRank);

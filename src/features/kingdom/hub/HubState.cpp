@@ -1,6 +1,7 @@
 #include "features/kingdom/hub/HubState.h"
 
 #include "data/TileUtil.h"
+#include "foundation/utils/Localize.h"
 
 namespace GuildWar {
 namespace {
@@ -60,6 +61,19 @@ bool CanJoinBattle() {
   bool hasGroup = !TileUtil::MyGroupId().empty();
   return HubStateAt(TileUtil::scheduleDetails(), hasGroup, true, TileUtil::GetUnixSecond()).look ==
          Look::Join;
+}
+
+std::string DescribeNextBattle() {
+  auto& schedule = TileUtil::scheduleDetails();
+  if (!schedule) return Localize("DezariDozeror/dk_not_now");
+  int64_t now = TileUtil::GetUnixSecond();
+  NextStage next = NextStageAt(*schedule, now);
+  bool takesPart = !TileUtil::MyGroupId().empty() || Holds(schedule->RegisterTime, now);
+  bool isInThisEvent = next.isBattle && takesPart;
+  int64_t start = isInThisEvent ? next.start : EndOf(schedule->DistributeTime);
+  return Localize(
+      isInThisEvent ? "DezariDozeror/dk_mainevent_noti5" : "DezariDozeror/dk_next_event",
+      TileUtil::ConvertSecondsToTimestamp(start, "HH:mm"));
 }
 
 int64_t StageStartAt(const Ptr<ScheduleDetails>& schedule, int64_t now) {

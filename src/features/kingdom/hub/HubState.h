@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "records/guild/GuildWarMap.h"
 
 namespace GuildWar {
@@ -36,6 +38,8 @@ NextStage NextStageAt(const DezariDozeror::DTO::ScheduleDetails& schedule, int64
 
 // Returns whether the hub's button would open the map now, by the schedule and group last received.
 bool CanJoinBattle();
+// Tells a player who can't when the next battle or, after the last one, the next event begins.
+std::string DescribeNextBattle();
 
 // Returns the start of the stage in which `now` lies, or 0 if there is none.
 int64_t StageStartAt(const Ptr<DezariDozeror::DTO::ScheduleDetails>& schedule, int64_t now);

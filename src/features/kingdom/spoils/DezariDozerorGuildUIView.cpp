@@ -82,7 +82,9 @@ void DKTreasureMapItem::OnClickUse() {
 void DKMiningItem::Show(const Ptr<MiningResourceData>& tile) {
   GuildWar::ShowDragonIcon(dragonIcon, tile->Position);
   dragonNameTxt->SetText(TileUtil::GetDragonName(tile->Position));
-  miningSpeedTxt->SetText(Localize("DezariDozeror/dk_mining_content2", tile->DragonScalePerMin));
+  miningSpeedTxt->SetText(Localize(tile->DragonScalePerMin > 0 ? "DezariDozeror/dk_mining_content2"
+                                                               : "DezariDozeror/dk_mining_over",
+                                   tile->DragonScalePerMin));
   resourceAmmountTxt->SetText(tile->Amount);
 }
 

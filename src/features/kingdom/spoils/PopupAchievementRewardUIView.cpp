@@ -72,7 +72,7 @@ void PopupAchievementRewardUIView::Claim(int64_t id) {
 }
 
 void PopupAchievementRewardUIView::GoBtnOnClick() {
-  if (!GuildWar::CanJoinBattle()) return Toast::Show("DezariDozeror/dk_cant_join");
+  if (!GuildWar::CanJoinBattle()) return Toast::ShowToast(GuildWar::DescribeNextBattle());
   Close();
   UIManager::Instance().Open<DezariDozerorGamePlayUIContext>();
 }
