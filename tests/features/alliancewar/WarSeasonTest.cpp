@@ -31,12 +31,6 @@ TEST(WarStandingsTest, EqualPointsKeepTheServersOrder) {
   EXPECT_EQ(order, "2413");
 }
 
-TEST(WarStandingsTest, AGroupHasItsLowestMedalAndAtLeastTheFirst) {
-  const std::pair<std::vector<int32_t>, int32_t> cases[] = {{{4, 3, 5}, 3}, {{0, 2}, 1}, {{}, 1}};
-  for (auto& [ranks, medal] : cases)
-    EXPECT_EQ(WarStandings::MedalOfGroup(GuildsWith(&UnionAWInforData::Rank, ranks)), medal);
-}
-
 struct WarSeasonTest : VeteranTest {
   Sandbox::WarLedger& Ledger() { return Sandbox::SettledWarLedger(PlayerOnServer().server); }
 
@@ -119,6 +113,15 @@ TEST_F(WarSeasonTest, TheWinnersOfAGroupGetTheFirstTiersOfTheirMedal) {
   ASSERT_FALSE(prize.empty());
   EXPECT_EQ(prize[0].Id, Props::WarMedal);
   EXPECT_EQ(prize[0].Count, 500 + 300);
+  Play(R"(open UnionAWGroupDivideUIContext
+          until "Diamond League"
+          wait 0.3
+          tap RewardBtn
+          until Top1Clan
+          expect Title "Diamond"
+          expect AllianceRankItem "500"
+          open UnionAWChampionRankingUIContext
+          until "Diamond League")");
 }
 
 TEST_F(WarSeasonTest, ALateGroupStillFillsTheRankings) {

@@ -24,7 +24,9 @@ void UnionAWChampionRankingUIView::OnStart() {
 
 void UnionAWChampionRankingUIView::ShowGuilds() {
   auto& guilds = standings.allianceRankingData->UnionRank;
-  ShowLeague(WarStandings::MedalOfGroup(guilds));
+  int32_t league = WarStandings::OwnMedal(guilds);
+  titleText->SetText(AllianceWar::MedalName(league));
+  AllianceWar::ShowLargeMedal(medal, league);
   topClans.Show(guilds);
   ContentClan.Show(PlacedInOrder(guilds, 3));
   tempClanRank = WarStandings::OwnPlace(guilds);
@@ -33,18 +35,12 @@ void UnionAWChampionRankingUIView::ShowGuilds() {
 
 void UnionAWChampionRankingUIView::ShowPlayers() {
   auto& players = standings.playerRankingData->PlayerRank;
-  ShowLeague(WarStandings::MedalOfGroup(players));
   topPlayers.Show(players, PlayerPodium::Index::OfEntry);
   ContentPlayer.Show(PlacedInOrder(players, 3));
   tempPlayerRank = WarStandings::OwnPlace(players);
   if (auto& own = standings.playerRankingData->YourRank)
     MyRanking->UpdateUIItem(*own, tempPlayerRank);
   if (!std::exchange(isVisitLogged, true)) PushEventPersonal();
-}
-
-void UnionAWChampionRankingUIView::ShowLeague(int32_t league) {
-  titleText->SetText(AllianceWar::MedalName(league));
-  AllianceWar::ShowLargeMedal(medal, league);
 }
 
 void UnionAWChampionRankingUIView::PushEventAlliance() const {

@@ -14,7 +14,6 @@ class UnionAWChampionRankingUIView : public UIView {
  private:
   void ShowGuilds();
   void ShowPlayers();
-  void ShowLeague(int32_t league);
   void PushEventAlliance() const;
   void PushEventPersonal() const;
 

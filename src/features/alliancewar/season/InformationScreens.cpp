@@ -98,7 +98,7 @@ void UnionAWGroupDivideUIView::UpdateUI(const List<Ptr<UnionAWInforData>>& group
       listFlags[index]->UpdateFlag(guilds[index]->Logo, guilds[index]->UnionName);
   }
   if (guilds.empty()) return;
-  int32_t medal = WarStandings::MedalOfGroup(guilds);
+  int32_t medal = WarStandings::OwnMedal(guilds);
   AllianceWar::ShowLargeMedal(medalImage, medal);
   rankTxt->SetText(Localize("AllianceWar/AW_rankdivision_rank1",
                             "<color=yellow>" + AllianceWar::MedalName(medal) + "</color>"));

@@ -94,7 +94,7 @@ class AWFlag : public ElementHost {
   Element<Text> name{this, "name"};
 };
 
-// The guilds of the own group, and the group's medal.
+// The guilds of the own group, and the own medal.
 class UnionAWGroupDivideUIView : public UIView {
   COMPONENT(UnionAWGroupDivideUIView, UIView)
  protected:

@@ -33,6 +33,11 @@ int32_t WarStandings::OwnPlace(const List<Ptr<UnionAWPlayerRankingData>>& player
   return PlaceWith(players, &UnionAWPlayerRankingData::RoleId, Player().RoleId);
 }
 
+int32_t WarStandings::OwnMedal(const List<Ptr<UnionAWInforData>>& guilds) {
+  int32_t place = OwnPlace(guilds);
+  return place ? std::max(guilds[size_t(place - 1)]->Rank, 1) : 1;
+}
+
 List<Ptr<UnionAWRewardData>> WarStandings::TiersOfMedal(const List<Ptr<UnionAWRewardData>>& tiers,
                                                         int32_t rank) {
   List<Ptr<UnionAWRewardData>> kept = kEmpty;

@@ -30,18 +30,12 @@ List<Ptr<Entry>> ByPoints(const List<Ptr<Entry>>& entries) {
   return sorted;
 }
 
-// The medal of a group is the lowest among its entries, and at least 1.
-template <class Entry>
-int32_t MedalOfGroup(const List<Ptr<Entry>>& entries) {
-  std::optional<int32_t> lowest;
-  for (auto& entry : entries)
-    if (entry && (!lowest || entry->Rank < *lowest)) lowest = entry->Rank;
-  return std::max(lowest.value_or(1), 1);
-}
-
 // The position in a list, from 1, or 0 when the own guild or the player isn't in it.
 int32_t OwnPlace(const List<Ptr<UnionAWInforData>>& guilds);
 int32_t OwnPlace(const List<Ptr<UnionAWPlayerRankingData>>& players);
+
+// The own guild's, which decides what its places earn. It is 1 when the guild isn't in the list.
+int32_t OwnMedal(const List<Ptr<UnionAWInforData>>& guilds);
 
 List<Ptr<UnionAWRewardData>> TiersOfMedal(const List<Ptr<UnionAWRewardData>>& tiers, int32_t rank);
 

@@ -29,7 +29,7 @@ void UnionAWMedalRankingUIView::OnStart() {
 // A player who has chosen another medal stays there.
 void UnionAWMedalRankingUIView::OpenOwnMedal() {
   if (!standings.allianceRankingData || !unionRewards) return;
-  auto shown = std::exchange(ownRankTab, std::min<int32_t>(GroupMedal() - 1, CHAMPION));
+  auto shown = std::exchange(ownRankTab, std::min<int32_t>(OwnMedal() - 1, CHAMPION));
   if (shown && rankBtns->SelectedIndex() != *shown) return ShowRewards();
   currentRankTab = *ownRankTab;
   rankBtns->SetSelectedIndex(currentRankTab);
@@ -49,7 +49,7 @@ void UnionAWMedalRankingUIView::ClickRankTab(int32_t rankTab) {
 
 void UnionAWMedalRankingUIView::ShowRewards() {
   int32_t medal = rankBtns->SelectedIndex() + 1;
-  bool isOwnMedal = medal == GroupMedal();
+  bool isOwnMedal = medal == OwnMedal();
   otherMedal->node->SetActive(false);
   if (!isOwnMedal) AllianceWar::ShowLargeMedal(otherMedal, medal);
   bool hasGuilds = currentTab == AllianceTab && standings.allianceRankingData && unionRewards;
@@ -66,7 +66,7 @@ void UnionAWMedalRankingUIView::ShowRewards() {
   }
 }
 
-int32_t UnionAWMedalRankingUIView::GroupMedal() const {
+int32_t UnionAWMedalRankingUIView::OwnMedal() const {
   auto& guilds = standings.allianceRankingData;
-  return guilds ? WarStandings::MedalOfGroup(guilds->UnionRank) : 1;
+  return guilds ? WarStandings::OwnMedal(guilds->UnionRank) : 1;
 }

@@ -5,7 +5,7 @@
 #include "ui/UIContext.h"
 #include "ui/widgets/Tabs.h"
 
-// The week's rewards of each medal. The own group's best stand on the tab of its medal.
+// The week's rewards of each medal. The own group's best stand on the tab of the own medal.
 class UnionAWMedalRankingUIView : public UIView {
   COMPONENT(UnionAWMedalRankingUIView, UIView)
  protected:
@@ -19,7 +19,7 @@ class UnionAWMedalRankingUIView : public UIView {
   void ClickRankTab(int32_t rankTab);
   void OpenOwnMedal();
   void ShowRewards();
-  int32_t GroupMedal() const;
+  int32_t OwnMedal() const;
 
   int32_t currentTab = AllianceTab;
   int32_t currentRankTab = BRONZE;  // as last chosen on the guilds' tab
