@@ -253,6 +253,16 @@ TEST_F(WarHubTest, TheFirstHailOfADayIsRewarded) {
   EXPECT_THAT(Sent("DKGetHonorReward"), testing::SizeIs(2));
 }
 
+TEST_F(WarHubTest, AHailWhoseReplyWasLostIsOfferedOnlyOnceMore) {
+  OpenHubAt("rewards");
+  Play("until HonorBtn\nwait 0.4\nserver lose DKGetHonorReward 1");
+  for (bool isOffered : {true, true, false}) {
+    Play("tap HonorBtn\nwait 0.5");
+    EXPECT_EQ(FindVisible("CollectText") != nullptr, isOffered);
+    Play("tap Honor\nwait 15");
+  }
+}
+
 TEST_F(WarHubTest, PrizesAndTheHonourRewardArePaidOnceADay) {
   OpenHubAt("signup");
   EXPECT_EQ(RefusalOf("DKGetHonorReward"), "The winners aren't known yet");

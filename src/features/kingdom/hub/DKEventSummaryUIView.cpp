@@ -14,6 +14,7 @@
 #include "records/Settings.h"
 #include "ui/UIManager.h"
 #include "ui/common/ProgressBars.h"
+#include "ui/common/Toast.h"
 #include "ui/widgets/Countdown.h"
 
 SCREEN_SOURCE(DKEventSummaryUI)
@@ -86,9 +87,14 @@ void DKEventSummaryUIView::GetHonorReward() {
   lightAnim->SetActive(false);
   coinAnim->SetActive(false);
   if (!IsHonourRewarded()) return;
-  Commands::DKGetHonorReward([] {
+  auto markClaimed = [] {
     SettingDataManager::Change(
         [](GameSettingData& settings) { settings.HonourClaimDate = Today(); });
+  };
+  // It is also refused when it has been claimed already and the reply was lost.
+  Commands::DKGetHonorReward(markClaimed, [markClaimed](int32_t code, const std::string& message) {
+    if (TcpNetworkClient::IsRefusal(code)) markClaimed();
+    Toast::ShowToast(message);
   });
 }
 

@@ -241,7 +241,8 @@ void DezariDozerorGuildUIView::ClaimBtnOnClick() {
 void DezariDozerorGuildUIView::RequestMines() {
   Commands::GetDKMiningResource(WhileOpen([this](const Ptr<MiningResourceDataCollection>& reply) {
     listMiningItem.Show(reply ? reply->Tiles : kEmpty);
-    buttonState->Show(listMiningItem.Records().empty() ? 0 : 1);
+    buttonState->Show(
+        std::ranges::any_of(listMiningItem.Records(), [](auto& mine) { return mine->Amount > 0; }));
   }));
 }
 
