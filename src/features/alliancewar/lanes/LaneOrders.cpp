@@ -106,5 +106,6 @@ Routine ChangeLanePanel::Swap() {
   AllianceWarController::Instance().SwapLanes(currentIndex, ChosenLane(), onSwapped,
                                               reply.OnError());
   co_await reply.Ended();
-  if (reply.Succeeded()) OnClickClose();
+  // After a lost reply the lane shows whether they are swapped.
+  if (!reply.WasRefused()) OnClickClose();
 }
