@@ -137,7 +137,7 @@ TEST_F(RanksTest, ABreakthroughNeedsClaimedTasksAndAFullBar) {
 
   Sandbox::AddExp(PlayerOnServer(), 1);
   int64_t attack = Client().AttributeInfo->Attack;
-  Play("wait 1\nexpect pillText \"Tap to take it\"\ntap UseMedicineBtn\nwait 1");
+  Play("wait 1\nexpect pillText \"Tap to drink it\"\ntap UseMedicineBtn\nwait 1");
   Play("expect gameStage \"Lv80·Stargazer III\"");
   EXPECT_GT(Client().AttributeInfo->Attack, attack);
   Play("until LevelRewardUIView 5\nexpect gameStage \"Lv81\"\nexpect synced");
