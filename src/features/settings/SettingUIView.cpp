@@ -75,7 +75,7 @@ void SettingUIView::BindButtons() {
   bind("RoldIdCopyBtn", CopyRoleId);
   bind("ChangeHeadBtn", [this] { OpenAvatars(); });
   bind("AnnouncementBtn", [&] { screens.Open<AnnouncementUIContext>(NoticeMode::Notice); });
-  bind("CustomerServiceBtn", [] { Toast::Show("Common/not_open_yet"); });
+  bind("CustomerServiceBtn", [&] { screens.Open<AnnouncementUIContext>(NoticeMode::Notice); });
   bind("UserAgreementBtn", [&] { screens.Open<UserAgreementUIContext>(); });
   bind("PrivacyAgreementBtn", [&] { screens.Open<PrivacyAgreementUIContext>(); });
   bind("LanguageBtn", [&] { screens.Open<LanguageUIContext>(); });
