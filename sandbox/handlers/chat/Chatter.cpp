@@ -26,7 +26,7 @@ constexpr Phrase kWorldPhrases[] = {
     {"Good morning, vale!", "山谷的朋友们，早上好！"},
     Emoji("chat_emoticons10"),
     {"Raise the forge first. Everything else follows.", "先升级熔炉，其他的自然会跟上。"},
-    {"My dragon ate all the honey again.", "我的龙又把蜂蜜全吃光了。"},
+    {"My dragon ate all the honey again.", "我的龙又把龙蜜全吃光了。"},
     {"Is crit better than combo?", "暴击和连击哪个更好？"},
     {"Take whatever gives more power, and never look back.", "哪个战力高就穿哪个，别犹豫。"},
     {"Out of drumsticks. See you tomorrow!", "鸡腿用完了，明天见！"},

@@ -92,11 +92,20 @@ std::string AdventureLogText::DescribeBlow(const BattleDetail& action) const {
                                                   {action.IsCrit, "Adventure/log_critical"},
                                                   {action.IsStun, "Adventure/log_stun"},
                                                   {action.IsPoison, "Adventure/log_poison"}};
+  // Later clauses about the same fighter leave out the name.
+  bool isPlayers = action.SelfId == kLeftSide;
+  const AdventureLogText unnamed(isPlayers ? "" : player, isPlayers ? target : "");
   std::string line;
+  auto addOwn = [&](int32_t row, const std::string& effect = "") {
+    if (line.empty())
+      line = GetUserText(action, row, effect);
+    else
+      line += Utf8::Trim(unnamed.GetUserText(action, row, effect));
+  };
   for (auto [applies, key] : markers)
-    if (applies) line += GetUserText(action, own.marker, Localize(key));
-  if (action.Damage >= 1) line += GetUserText(action, action.IsCrit ? own.hitsHard : own.hits);
-  if (action.HealthRecovery >= 1) line += GetUserText(action, own.heals);
+    if (applies) addOwn(own.marker, Localize(key));
+  if (action.Damage >= 1) addOwn(action.IsCrit ? own.hitsHard : own.hits);
+  if (action.HealthRecovery >= 1) addOwn(own.heals);
   if (action.IsMiss) line += GetUserText(action, other.marker, Localize("Adventure/log_dodge"));
   if (action.IsStun) line += GetUserText(action, other.isStunned);
   if (action.IsDeath) line += GetUserText(action, own.wins);

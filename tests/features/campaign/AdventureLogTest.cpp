@@ -21,18 +21,16 @@ TEST_F(AdventureLogTextTest, EachKindOfActionHasItsWords) {
   const std::string talent = R"("Talent": {"talentId": 10003}, )", genie = R"("GenieId": 10001, )";
   const std::pair<std::string, std::string> cases[] = {
       {left + R"("Damage": 5000000000, "IsCrit": true, "IsStun": true)",
-       "Ann lands a critical hit, Ann stuns the enemy, Ann strikes Yeti hard for 5000000000, Yeti "
-       "is "
+       "Ann lands a critical hit, stuns the enemy, strikes Yeti hard for 5000000000, Yeti is "
        "stunned"},
       {left + R"("IsCombo": true, "IsMiss": true)", "Ann strikes again, Yeti dodges"},
       {left + R"("Damage": 7, "HealthRecovery": 2, "IsDeath": true)",
-       "Ann hits Yeti for 7, Ann recovers 2, Ann defeats Yeti"},
+       "Ann hits Yeti for 7, recovers 2, Ann defeats Yeti"},
       {right +
            R"("IsCounter": true, "IsPoison": true, "Damage": 7, "HealthRecovery": 2, "IsDeath": true)",
-       "Yeti counters, Yeti poisons the enemy, Yeti hits Ann for 7, Yeti recovers 2, Yeti defeats "
-       "Ann"},
+       "Yeti counters, poisons the enemy, hits Ann for 7, recovers 2, Yeti defeats Ann"},
       {right + R"("Damage": 9, "IsCrit": true)",
-       "Yeti lands a critical hit, Yeti strikes Ann hard for 9"},
+       "Yeti lands a critical hit, strikes Ann hard for 9"},
       {right + talent + R"("Damage": 3, "IsPoison": true, "IsStun": true)",
        fairy + " hits Ann for 3, Ann is poisoned, Ann is stunned"},
       {left + talent + R"("Damage": 3, "IsPoison": true)",
