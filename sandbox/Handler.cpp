@@ -73,7 +73,7 @@ NewDay::NewDay(std::function<void(Player&)> run) { Hooks<NewDay>().push_back(std
 void NewDay::RunIfDue(Player& player) {
   if (!player.data.IsRoleInit) return;
   int64_t& lastDay = player.Own<LastVisit>("LastVisit").Day;
-  int64_t today = Today().number;
+  int64_t today = DayNumber();
   if (today <= lastDay && !LiesAhead(lastDay)) return;
   lastDay = today;
   RunHooks<NewDay>(player, std::to_string(Random::Next()));

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/base/Files.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Time.h"
@@ -59,11 +61,10 @@ int Server::Port() const { return listener->Port(); }
 std::string Server::Address() const { return fmt::format("http://127.0.0.1:{}/", Port()); }
 
 void Server::Poll() {
-  for (auto& entry : players) {
-    Player& player = *entry.second;
-    if (!player.line) continue;
-    Guarded("sandbox", [&] { NewDay::RunIfDue(player); });
-    Guarded("sandbox", [&] { ScheduledActivity::PushScheduleIfChanged(player); });
+  for (Player* player : visitors) {
+    if (!player->line) continue;
+    Guarded("sandbox", [&] { NewDay::RunIfDue(*player); });
+    Guarded("sandbox", [&] { ScheduledActivity::PushScheduleIfChanged(*player); });
   }
   listener->Poll();
   RunDueActions();
@@ -174,6 +175,7 @@ std::string Server::LogIn(Line& line, const std::string& packet) try {
   Arrival::RunAll(player);
   player.line = &line;
   line.player = loggedIn = &player;
+  if (std::ranges::find(visitors, &player) == visitors.end()) visitors.push_back(&player);
   line.sessionId = player.data.SessionId;
   // These follow the reply.
   After(0, [&player] {

@@ -90,6 +90,7 @@ class Server {
   // The pushes to a connection that wait while its request is served out of order.
   std::optional<std::pair<Line*, std::vector<std::string>>> heldPushes;
   std::map<std::string, std::unique_ptr<Player>> players;
+  std::vector<Player*> visitors;  // who have logged in, few of all that the world holds
   std::unique_ptr<Listener> listener;
   // By Unix milliseconds. Declared after the listener, because actions hold on to connections.
   std::multimap<int64_t, std::function<void()>> delayed;

@@ -51,8 +51,10 @@ int64_t ThisWeeksNumber() { return Today().number / 7 + addedWeeks; }
 
 int64_t Period::SecondsLeft() const { return std::max<int64_t>(0, end - Time::UnixSeconds()); }
 
+int64_t DayNumber() { return Calendar::Now().Days() + kDaysAfterMonday; }
+
 Period Today() {
-  int64_t day = Calendar::Now().Days() + kDaysAfterMonday;
+  int64_t day = DayNumber();
   return {day, TimeOnDay(day, 0, 0), TimeOnDay(day + 1, 0, 0)};
 }
 Period ThisWeek() { return WeekNumbered(ThisWeeksNumber()); }

@@ -17,6 +17,7 @@ struct Period {
 // Days begin at this machine's midnight and weeks on Monday. A season is four such weeks; the first
 // one began with the week in which the server opened.
 Period Today();
+int64_t DayNumber();  // Today().number, without the rest
 Period ThisWeek();
 Period ThisSeason();
 Period ThisMonth();

@@ -99,6 +99,7 @@ struct Affine {
     return {cosine * scale.x, sine * scale.x, -sine * scale.y,
             cosine * scale.y, position.x,     position.y};
   }
+  bool operator==(const Affine&) const = default;
   Vec2 operator*(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
   Vec2 Direction(Vec2 p) const { return {a * p.x + c * p.y, b * p.x + d * p.y}; }
   Affine operator*(const Affine& o) const {

@@ -212,4 +212,5 @@ class Node final : public Object {
   Vec2 preferred;                 // by its content
   Vec2 arranged{-1, -1};          // the size for which its children were placed
   mutable uint32_t revision = 0;  // never higher than the parent's
+  std::shared_ptr<void> painted;  // what the painter remembers of the subtree
 };

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstring>
 #include <span>
+#include <utility>
 
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
@@ -45,6 +46,7 @@ void Painter::Collect(Node* root, const Affine& from, const Rect& area, uint32_t
   view = from;
   mask = layers;
   touching = false;
+  revision = Scene::EndRevision();
   runs.clear();
   state = {.clip = area};
   Visit(root);
@@ -65,6 +67,59 @@ Graphic* Painter::Touch(Node* root, const Affine& from, Vec2 at, uint32_t layers
 
 void Painter::Visit(Node* node) {
   if (!node->activeInTree || HoldsNothingFor(mask, node->layer)) return;
+  if (touching || isRecording || node->children.empty()) return VisitTree(node);
+  if (!node->painted) node->painted = std::make_shared<Painted>();
+  auto& painted = *static_cast<Painted*>(node->painted.get());
+  if (node->revision > painted.revision || !IsSeenAsIn(painted)) {
+    painted.revision = revision;
+    painted.state = state;
+    painted.view = view;
+    painted.pixelScale = Screen::PixelScale();
+    painted.mask = mask;
+    painted.drawing = Painted::Unknown;
+  } else if (painted.drawing == Painted::Known) {
+    return Repeat(painted);
+  } else if (painted.drawing == Painted::Unknown && !isRemembering) {
+    return Remember(node, painted);
+  }
+  VisitTree(node);
+}
+
+bool Painter::IsSeenAsIn(const Painted& before) const {
+  return before.mask == mask && before.view == view && before.state == state &&
+         before.pixelScale == Screen::PixelScale();
+}
+
+// Draws a subtree that stands still, and remembers how.
+void Painter::Remember(Node* node, Painted& painted) {
+  StartRun();
+  const size_t run = runs.size(), vertex = list->vertices.size(), index = list->indices.size(),
+               call = list->calls.size();
+  startsCall = isRemembering = true;
+  VisitTree(node);
+  startsCall = isRemembering = false;
+  painted.drawing = runs.size() == run ? Painted::Known : Painted::Mixed;
+  if (painted.drawing == Painted::Mixed) return;
+  painted.vertices.assign(list->vertices.begin() + vertex, list->vertices.end());
+  painted.indices.assign(list->indices.begin() + index, list->indices.end());
+  painted.calls.assign(list->calls.begin() + call, list->calls.end());
+  for (uint32_t& each : painted.indices) each -= uint32_t(vertex);
+  for (DrawCall& each : painted.calls) each.firstIndex -= uint32_t(index);
+}
+
+void Painter::Repeat(const Painted& painted) {
+  if (painted.calls.empty()) return;
+  StartRun();
+  const auto vertex = uint32_t(list->vertices.size()), index = uint32_t(list->indices.size());
+  const size_t call = list->calls.size();
+  list->vertices.insert(list->vertices.end(), painted.vertices.begin(), painted.vertices.end());
+  list->indices.insert(list->indices.end(), painted.indices.begin(), painted.indices.end());
+  list->calls.insert(list->calls.end(), painted.calls.begin(), painted.calls.end());
+  for (size_t i = index; i < list->indices.size(); ++i) list->indices[i] += vertex;
+  for (size_t i = call; i < list->calls.size(); ++i) list->calls[i].firstIndex += index;
+}
+
+void Painter::VisitTree(Node* node) {
   bool draws = node->hooks & (ComponentClass::Draw | ComponentClass::DrawSubtree);
   if (!draws) {
     for (Node* child : node->children) Visit(child);
@@ -147,7 +202,8 @@ void Painter::StartRun() {
 void Painter::Add(const Texture* texture, const Vertex* vertices, size_t count, Color tint) {
   StartRun();
   auto& calls = list->calls;
-  bool fresh = calls.empty() || runs.back().firstCall == calls.size();
+  bool fresh =
+      std::exchange(startsCall, false) || calls.empty() || runs.back().firstCall == calls.size();
   if (!fresh) {
     DrawCall& last = calls.back();
     fresh = last.still || last.texture != texture || last.effect != effect ||

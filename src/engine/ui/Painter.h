@@ -95,6 +95,20 @@ class Painter {
     Rect clip;
     KeptPicture* kept = nullptr;
     std::optional<Color> textDye;
+
+    bool operator==(const State&) const = default;
+  };
+  // What a subtree has drawn, and how it was seen then.
+  struct Painted {
+    uint32_t revision = 0;  // of the scene
+    State state;
+    Affine view;
+    float pixelScale = 0;
+    uint32_t mask = 0;
+    enum { Unknown, Known, Mixed } drawing = Unknown;  // mixed: in several places of the order
+    std::vector<Vertex> vertices;
+    std::vector<uint32_t> indices;
+    std::vector<DrawCall> calls;
   };
   struct Run {
     DrawOrder order;
@@ -102,6 +116,10 @@ class Painter {
   };
   void Collect(Node* root, const Affine& from, const Rect& area, uint32_t layers, DrawList& into);
   void Visit(Node* node);
+  void VisitTree(Node* node);
+  bool IsSeenAsIn(const Painted& before) const;
+  void Remember(Node* node, Painted& painted);
+  void Repeat(const Painted& painted);
   bool MayShow(const Node* child);
   bool CanDrawStill() const;
   void DrawStill(Node* node, KeptPicture& kept);
@@ -121,7 +139,8 @@ class Painter {
   std::vector<Run> runs;
   std::vector<DrawCall> sorted;
 
-  bool isRecording = false;
+  bool isRecording = false, isRemembering = false, startsCall = false;
+  uint32_t revision = 0;
 
   bool touching = false;
   Vec2 point;

@@ -2,6 +2,8 @@
 
 #include <functional>
 
+#include "engine/base/Math.h"
+
 // What the web build's main function and the browser's events need of each other.
 namespace Page {
 
@@ -21,5 +23,6 @@ void Listen();
 // Gives the canvas the page's size. This empties it, so only a frame that then draws it anew may
 // call.
 void FitCanvas();
+Vec2 CanvasSize();  // in pixels, as it was last fitted
 
 }  // namespace Page

@@ -3,6 +3,7 @@
 #include <emscripten/html5.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <memory>
 #include <utility>
@@ -36,7 +37,8 @@ std::vector<InputEvent> pending;
 Vec2 units{1, 1};           // of the screen, as last polled
 std::vector<long> fingers;  // touching now, by the browser's number; a free place is -1
 bool isMouseDown = false;
-int canvasWidth = 1, canvasHeight = 1;  // in pixels, from the next frame that is shown
+Vec2 canvasSize{1, 1};  // in pixels, from the next frame that is shown
+Vec2 fittedSize;        // what it has now
 
 std::function<void(const std::string&)> onShared;  // of the last post
 
@@ -105,10 +107,9 @@ EM_BOOL OnResize(int, const EmscriptenUiEvent*, void*) {
   // More pixels than units would only cost power, because the pictures aren't drawn any finer.
   float most = std::max(Screen::kDesign.x / size.x, Screen::kDesign.y / size.y);
   float scale = std::min(float(emscripten_get_device_pixel_ratio()), std::max(1.f, most));
-  canvasWidth = int(size.x * scale);
-  canvasHeight = int(size.y * scale);
+  canvasSize = {std::floor(size.x * scale), std::floor(size.y * scale)};
   Screen::SetUnsafeEdges(WebUnsafeEdge(true) * scale, WebUnsafeEdge(false) * scale);
-  pending.push_back({.kind = Kind::Resize, .scroll = {float(canvasWidth), float(canvasHeight)}});
+  pending.push_back({.kind = Kind::Resize, .scroll = canvasSize});
   return false;
 }
 
@@ -145,12 +146,12 @@ void Page::Listen() {
 }
 
 void Page::FitCanvas() {
-  int width = 0, height = 0;
-  emscripten_get_canvas_element_size(Platform::kCanvas, &width, &height);
-  if (width == Platform::canvasWidth && height == Platform::canvasHeight) return;
-  emscripten_set_canvas_element_size(Platform::kCanvas, Platform::canvasWidth,
-                                     Platform::canvasHeight);
+  using namespace Platform;
+  if (std::exchange(fittedSize, canvasSize) == canvasSize) return;
+  emscripten_set_canvas_element_size(kCanvas, int(canvasSize.x), int(canvasSize.y));
 }
+
+Vec2 Page::CanvasSize() { return Platform::fittedSize; }
 
 namespace Platform {
 

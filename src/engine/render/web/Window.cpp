@@ -47,11 +47,7 @@ class Canvas : public Surface {
   bool Works() const { return context > 0; }
   void MakeCurrent() override { emscripten_webgl_make_context_current(context); }
   void Begin() override { Page::FitCanvas(); }
-  Vec2 Size() const override {
-    int width = 0, height = 0;
-    emscripten_get_canvas_element_size(kCanvas, &width, &height);
-    return {float(width), float(height)};
-  }
+  Vec2 Size() const override { return Page::CanvasSize(); }
   bool Visible() const override { return !isMissing; }
   void Swap() override {  // the browser shows the picture once the frame has returned
     if (!std::exchange(hasDrawn, true)) WebReportPicture();
