@@ -144,7 +144,7 @@ TEST_F(BuiltInLoginTest, TheKeyboardDoesWhatTheFingerDoes) {
   press(Key::Escape);
   Play("gone EmailListUIView\nopen CommonAlertUIContext {}\nuntil btnConfirm\nwait 0.5");
   press(Key::Space);
-  Play("gone btnConfirm\nopen LevelRewardUIContext\nuntil Attr1\nwait 1");
+  Play("gone btnConfirm\nopen LevelRewardUIContext 1\nuntil Attr1\nwait 1");
   press(Key::Space);
   Play("gone LevelRewardUIView 0.5\nopen SettingUIContext\nuntil SettingUIView\nwait 0.5");
   press(Key::Space);  // which doesn't leave the server: that isn't the main button

@@ -26,8 +26,7 @@ TEST_F(ComingUpTest, ANearFeatureLeadsAndElseRankAndChapterTakeTurnsByTheDay) {
     int32_t heroLevel, rankId, campaignLevelId;
     const char *today, *tomorrow;
   } cases[] = {
-      {1, 20001, 0, "Next: Traveller II at level 5", "Next: Traveller II at level 5"},
-      {3, 20001, 0, "Next: Rank Potion at level 5", "Next: Rank Potion at level 5"},
+      {3, 20001, 0, "Next: Traveller II at level 5", "Next: Traveller II at level 5"},
       {5, 20001, 0, "Next: Adventure at level 10", "Next: Adventure at level 10"},
       {75, 20014, 10161, "Next: Stargazer III at level 80", "Next: Firefly Fen 10-1"},
       {76, 20014, 10161, "Next: Peak Arena at level 78", "Next: Peak Arena at level 78"},

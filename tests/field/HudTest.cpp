@@ -92,6 +92,21 @@ TEST_F(VeteransHudTest, OffersThatComeTogetherOpenOneWindow) {
   Play("tap btnClose\ngone BuisinessLimitPack2UIView\nwait 1\ngone BuisinessLimitPack2UIView 0");
 }
 
+TEST_F(VeteransHudTest, AnOfferDoesNotInterruptTheFightWithABoss) {
+  for (auto event : {EVENT_BOSS_CHALLENGE, EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE, EVENT_TASK_UPDATE})
+    Events.Raise(event);
+  Play(R"(wait 6
+          gone BuisinessLimitPack2UIView 0
+          always tap Egg
+          until BossRewardUIView 60
+          never tap Egg
+          wait 1
+          tap GetBtn
+          always tap SellBtn
+          always tap btnConfirm
+          until BuisinessLimitPack2UIView)");
+}
+
 TEST_F(VeteransHudTest, AScreenThatTheServerBringsLateDoesNotCoverAnother) {
   const struct {
     const char *button, *command, *view;

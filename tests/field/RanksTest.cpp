@@ -146,10 +146,10 @@ TEST_F(RanksTest, ABreakthroughNeedsClaimedTasksAndAFullBar) {
 TEST_F(RanksTest, ALevelUpNamesTheLevelsThatNewPiecesHave) {
   std::set<int32_t> levels;
   for (int i = 0; i < 50; ++i) levels.insert(Sandbox::DrawPiece(PlayerOnServer(), 1)->Level);
-  Play(
-      fmt::format("open LevelRewardUIContext\nuntil Attr5\nexpect Attr4/After \"{}\"\n"
-                  "expect Attr5/After \"{}\"",
-                  *levels.begin(), *levels.rbegin()));
+  Play(fmt::format(
+      "open LevelRewardUIContext 1\nuntil Attr5\nexpect Attr4/Before 1\nexpect Attr4/After \"{}\"\n"
+      "expect Attr5/After \"{}\"",
+      *levels.begin(), *levels.rbegin()));
 }
 
 TEST_F(RanksTest, AClaimIsSentOnceWhileItsAnswerIsLate) {

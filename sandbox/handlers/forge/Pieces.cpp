@@ -33,6 +33,17 @@ float DrawRate(int32_t index, int32_t quality) {
   return Random::Range(range[0], range[1]);
 }
 
+void DrawExtraAttributes(EquipmentData& piece) {
+  if (piece.Quality >= 3) {
+    piece.SecondaryIndex = Random::Range(0, 6);
+    piece.SecondaryValue = DrawRate<SecondaryAttributeConfig>(piece.SecondaryIndex, piece.Quality);
+  }
+  if (piece.Quality >= 5) {
+    piece.TertiaryIndex = Random::Range(0, 6);
+    piece.TertiaryValue = DrawRate<TertiaryAttributeConfig>(piece.TertiaryIndex, piece.Quality);
+  }
+}
+
 // Fills in what follows from a piece's kind, level and extra attributes.
 void CompletePiece(EquipmentData& piece) {
   auto& slot = *Lookup<DragonConfig>(piece.ConfigId);
@@ -64,15 +75,7 @@ Ptr<EquipmentData> DrawForSlot(const GameData& game, const DragonConfig& slot,
   piece->Hp = grown(slot.BaseHp, slot.HpLevelBonus);
   piece->Defense = grown(slot.BaseDefense, slot.DefLevelBonus);
   piece->Speed = grown(slot.BaseSpeed, slot.SpeedLevelBonus);
-  if (piece->Quality >= 3) {
-    piece->SecondaryIndex = Random::Range(0, 6);
-    piece->SecondaryValue =
-        DrawRate<SecondaryAttributeConfig>(piece->SecondaryIndex, piece->Quality);
-  }
-  if (piece->Quality >= 5) {
-    piece->TertiaryIndex = Random::Range(0, 6);
-    piece->TertiaryValue = DrawRate<TertiaryAttributeConfig>(piece->TertiaryIndex, piece->Quality);
-  }
+  DrawExtraAttributes(*piece);
   CompletePiece(*piece);
   return piece;
 }
@@ -126,6 +129,7 @@ Ptr<EquipmentData> DrawPiece(Player& player, int32_t leastQuality) {
 void GrantPiece(Player& player, int32_t itemId) {
   auto piece = PieceOfItem(*Lookup<PropsConfig>(itemId));
   piece->Id = Random::Guid();
+  if (piece->SecondaryIndex < 0) DrawExtraAttributes(*piece);
   CompletePiece(*piece);
   piece->BattleValue = MeasurePowerGain(player, piece);
   player.data.GameData->RewardEquipments.push_back(piece);

@@ -7,7 +7,6 @@
 #include "progress/Experience.h"
 #include "progress/UnlockManager.h"
 #include "progress/quests/GoToTask.h"
-#include "progress/quests/TaskManager.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
@@ -27,7 +26,7 @@ void BattleFailuresUIView::OnStart() {
 void BattleFailuresUIView::ShowShortcuts() {
   auto& player = Player();
   bool hasDragon = player.DragonData && !player.DragonData->Dragons.empty();
-  bool canStrike = player.GetPropsCount(Props::Stamina) > 0 && !QuestHooks::IsAutoForging();
+  bool canStrike = player.GetPropsCount(Props::Stamina) > 0;
   auto forgePrice = ForgeUpgradePrice(*player.GameData);
   bool canPay = forgePrice && player.GetPropsCount(Props::Gold) >= *forgePrice;
   DragonBtn->node->SetActive(UnlockManager::Instance().IsUnlock(Feature::Dragons));

@@ -22,14 +22,12 @@ COMPONENT_SOURCE(DragonTwinItem)
 SCREEN_SOURCE(DragonEatUI)
 
 void DragonDetailView::Show(const Ptr<DragonDetail>& dragon) {
-  constexpr const char* colorsOfQuality[] = {"5CDF26", "4E6DF6", "C950FB", "FFC627", "FE5F12"};
   EmptyContainer->SetActive(!dragon);
   DetailContainer->SetActive(bool(dragon));
   if (!dragon) return;
   LvText->SetText(Utils::LevelText(dragon->Level));
   DragonName->SetText(Dragons::NameOf(dragon->ConfigId));
-  int32_t quality = std::clamp(dragon->Quality(), 1, Dragons::kBestQuality);
-  DragonName->SetColor(Utils::ToColor(colorsOfQuality[quality - 1]));
+  if (auto& kind = dragon->GetConfig()) DragonName->SetColor(Utils::ToColor(kind->TextColor));
   StarText->node->SetActive(dragon->Star > 0);
   StarText->SetText(Utils::StarText(dragon->Star));
   Dragons::ShowFigure(DragonSkel, dragon->GetConfig());

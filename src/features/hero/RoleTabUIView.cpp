@@ -76,14 +76,9 @@ void RoleTabUIView::OnStart() {
   StrongBtn->OnClick([this] { Upgrade(); });
   ResetBtn->OnClick([this] { AskToReset(); });
   AddGlobalEvent(EVENT_ATTRIBUTE_INFO_UPDATE, [this] { UpdateAttributes(); });
-  AddGlobalEvent(EVENT_TITLE_MEN_CHANGED, [this] { UpdateTitle(); });
   AddGlobalEvent(EVENT_GAME_EXP, [this] { UpdateExp(); });
-  AddGlobalEvent(EVENT_GAME_LEVEL, [this] {
-    UpdateTitle();
-    UpdateExp();
-  });
+  AddGlobalEvent(EVENT_GAME_LEVEL, [this] { UpdateExp(); });
   UpdateAttributes();
-  UpdateTitle();
   UpdateExp();
 
   AssertUpdate cost = RoleGiftedData::GetResetCost();
@@ -100,14 +95,6 @@ void RoleTabUIView::UpdateAttributes() {
     node->Find(name)->Get<Text>()->SetText(FloatExtensions::ToPercentage(*hero.*rate));
 }
 
-void RoleTabUIView::UpdateTitle() {
-  auto& task = Player().UpgradeTask;
-  if (!task || !Lookup<LevelTaskConfig>(task->LevelTaskId)) return;
-  LvText->SetText(Format("{0}·{1}", Utils::LevelText(Player().GameData->Level),
-                         Utils::TextOf("LevelTaskConfig", task->LevelTaskId, "_level_task_desc"),
-                         LevelInRank()));
-}
-
 void RoleTabUIView::UpdateTitleBar() {
   auto& player = DataManager::Instance().ServerData;
   if (player && player->UpgradeTask)
@@ -119,6 +106,7 @@ void RoleTabUIView::UpdateExp() {
   if (!progress) return;
   Tween::Fill(LvProgress.Get(), progress->Fill(), kSlideSeconds);
   LvProgressText->SetText(progress->Print());
+  LvText->SetText(Utils::LevelText(Player().GameData->Level));
 }
 
 void RoleTabUIView::BuildTree() {

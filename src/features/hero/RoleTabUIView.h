@@ -18,7 +18,6 @@ class RoleTabUIView : public UIView {
 
  private:
   void UpdateAttributes();
-  void UpdateTitle();
   void UpdateTitleBar();
   void UpdateExp();
 

@@ -20,6 +20,7 @@
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ButtonLook.h"
 
 COMPONENT_SOURCE(DragonExploringContent)
 
@@ -109,6 +110,7 @@ void DragonExploringContent::ShowIncome() {
   auto& valley = Player().dragonExploringData;
   if (!valley) return;
   txtDragonCrystal->SetText(Format("{0}/{1}", valley->Income, DragonExploringData::kMostIncome));
+  btnGet->node->Get<ButtonLook>()->ShowChosen(valley->Income > 0);
 }
 
 void DragonExploringContent::ShowTotalGain() {

@@ -24,6 +24,7 @@ class BuildEquipment : public UIView {
   enum class Challenge : int32_t { None, Devil, SpecialBoss };
 
   bool isAutoOpen() const { return autoMode.Running(); }
+  bool FacesBoss() const { return challenge != Challenge::None || !summoned.empty(); }
   // So many pieces wait for the player that the automatic mode finds no more.
   bool IsAutoModeResting() const;
   // Switches the automatic mode on, if the feature is unlocked.

@@ -29,7 +29,9 @@ struct Prospect {
 Prospect NextFeature(int32_t heroLevel) {
   Ptr<UnlockConfig> next;
   for (auto& row : ConfigManager::Instance().GetList<UnlockConfig>()) {
-    bool isAhead = row->UnlockLevel > heroLevel && row->IsShowUnlockAnimation == 1 &&
+    // The way to the next rank is open from the start, and only taught later.
+    bool isRank = row->Id == Feature::Ranks || row->Id == Feature::Promotion;
+    bool isAhead = !isRank && row->UnlockLevel > heroLevel && row->IsShowUnlockAnimation == 1 &&
                    !UnlockManager::Instance().IsUnlock(Feature(row->Id));
     if (isAhead && (!next || row->UnlockLevel < next->UnlockLevel)) next = row;
   }

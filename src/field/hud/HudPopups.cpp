@@ -84,7 +84,10 @@ Routine HudPopups::ShowPopupDialog() {
 
 Routine HudPopups::AwaitOffer() {
   while (!hasPlayed) co_await NextFrame();
-  co_await AwaitTurn(this, Turn::Offer);
+  auto* field = UIManager::Instance().MainUI->Get<BuildEquipment>();
+  do {
+    co_await AwaitTurn(this, Turn::Offer);
+  } while (field->FacesBoss());
 }
 
 Routine HudPopups::OfferUpgradePack() {

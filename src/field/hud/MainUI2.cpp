@@ -36,6 +36,7 @@ constexpr float kAdventureHintPeriod = 3;
 
 void MainUI2::OnStart() {
   field = node->Get<BuildEquipment>();
+  celebratedLevel = Player().GameData->Level;
   UIManager::Instance().MainUI = node;
   UIManager::Instance().DragonGridGroup = dragonGridGroup.Get();
   Hud::ConnectEntries(*node);
@@ -95,7 +96,8 @@ void MainUI2::updateGameLevelUI() {
 
 Routine MainUI2::CelebrateLevel() {
   co_await AwaitTurn(this, Turn::Gain);
-  UIManager::Instance().Open<LevelRewardUIContext>();
+  int32_t before = std::exchange(celebratedLevel, Player().GameData->Level);
+  if (before < celebratedLevel) UIManager::Instance().Open<LevelRewardUIContext>(before);
 }
 
 void MainUI2::updateGameTitle() {

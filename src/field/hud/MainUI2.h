@@ -64,6 +64,7 @@ class MainUI2 : public UIView {
 
   Ref<BuildEquipment> field;
   AutoState autoState = AutoState::Off;
+  int32_t celebratedLevel = 0;
   RoutineHandle adventureEffectLoop;
   std::string CurrentBackground;
 };

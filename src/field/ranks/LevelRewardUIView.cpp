@@ -21,7 +21,6 @@ void LevelRewardUIView::OnStart() {
 
   int32_t newLevel = Player().GameData->Level;
   FillRows(newLevel);
-  level = newLevel - 1;
   LevelText->SetText(level);
   shareLevel->SetText(newLevel);
 
@@ -39,10 +38,10 @@ void LevelRewardUIView::OnStart() {
 
 void LevelRewardUIView::FillRows(int32_t newLevel) {
   for (Node* row : node->Find("Attrs")->Children()) row->SetActive(false);
-  AddRow("Attr4", "Common/min_equip_des", newLevel - 1, newLevel);
-  AddRow("Attr5", "Common/max_equip_des", newLevel + 1, newLevel + 2);
+  AddRow("Attr4", "Common/min_equip_des", level, newLevel);
+  AddRow("Attr5", "Common/max_equip_des", level + 2, newLevel + 2);
 
-  auto& left = LookupLevel<GameLevelConfig>(newLevel - 1);
+  auto& left = LookupLevel<GameLevelConfig>(level);
   auto& reached = LookupLevel<GameLevelConfig>(newLevel);
   if (!left || !reached) return;
   AddRow("Attr0", "CharacterAttributes/attack", left->BaseAttack, reached->BaseAttack);
@@ -61,7 +60,7 @@ void LevelRewardUIView::AddRow(const char* element, const char* label, int64_t b
 }
 
 void LevelRewardUIView::CountLevelUp() {
-  LevelText->SetText(++level);
+  LevelText->SetText(Player().GameData->Level);
   LevelText->node->SetLocalScale(5);
   LevelText->SetAlpha(0);
   Tween::Scale(LevelText->node, 1, 0.6f).Ease(levelAnim->curve);

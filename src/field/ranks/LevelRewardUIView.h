@@ -8,10 +8,12 @@
 #include "ui/UIContext.h"
 #include "ui/support/AnimationCarriers.h"
 
-// Celebrates a new level and shows what it brings. It closes by itself after a few seconds.
+// Celebrates the levels since `before` and shows what they bring. It closes by itself after a few
+// seconds.
 class LevelRewardUIView : public UIView {
   COMPONENT(LevelRewardUIView, UIView)
  protected:
+  void OnShow(int32_t before) { level = before; }
   void OnStart() override;
 
  private:

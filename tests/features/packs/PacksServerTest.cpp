@@ -43,7 +43,9 @@ TEST_F(PacksServerTest, WhatIsNotOnOfferIsRefusedAndCostsNothing) {
 
 TEST_F(PacksServerTest, AFirstPackGivesItsPieceAndWeaponAndEachLaterDayOnce) {
   Serve("BuyFirstChargePack", {"201", "1"});
-  EXPECT_EQ(Server().GameData->RewardEquipments.size(), 1u);
+  auto& pieces = Server().GameData->RewardEquipments;
+  ASSERT_EQ(pieces.size(), 1u);
+  EXPECT_GT(pieces[0]->TertiaryValue, 0);  // like any piece of its quality
   EXPECT_EQ(player.Count(19101), 0);
   EXPECT_TRUE(Server().AppearanceUnlockDict.contains(1101));
   EXPECT_THROW(Serve("ReceiveFirstChargePack", {"201", "2"}), Refusal);

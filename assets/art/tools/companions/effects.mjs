@@ -303,8 +303,10 @@ const brewing = [
       burst('blush', 8, 0.8, 1.6, 190, { at: [0, 190], size: 1.4 }), burst('glint', 9, 0.9, 1.7, 270,
         { at: [0, 190], size: 1.2 })),
     events: [[0.95, 'come']] } }),
-  effect('pill', { light: sparkling.light, rays: sparkling.rays, pill: [dot(0, 0, 60, 'FFF7B8 FFB62E F0701C',
-    line('-60,-16 -20,-30 22,-6 18,22 -6,22 -6,4', 'FFFDE8/.85', 8)), shine('-46,14 -36,34 -16,47', 9)],
+  effect('pill', { light: sparkling.light, rays: sparkling.rays, pill: [
+    tube('0,10,34 0,56,32', 'FFFDE8/.9 FFF7B8/.9'), dot(0, -20, 50, 'FFFDE8/.9 FFF7B8/.9',
+      blob('-60,-4! -24,4 20,-8 60,0! 60,-80! -60,-80!', 'FFB62E F0701C'), dots('14,-28,7 -10,-46,5 26,-46,4',
+        'FFFFFF/.7')), tube('-20,62,14 20,62,14', 'D9925A 8E4A1F'), shine('-38,-14 -32,4 -18,17', 7)],
       glint: glint() },
   { idle2: looping(3.333, shining(swing(2.6, 0.25, 1.6665, 3.333)), turning(3.333, 1.15),
     { draw: 'pill', y: swing(0, 8, 1.6665, 3.333) }, twinkling('-76,60,1 80,40,0.8 50,-70,0.9 -70,-44,0.7 10,96,0.8',
