@@ -55,7 +55,7 @@ float SecondsToTake(const CollectionData& node, bool isOwner, float speed, int32
   if (!row) return 0;
   float distance = isOwner ? 1 + node.Progress : 1 - node.Progress;
   float pull = (speed > 0 ? speed : 1) * float(std::max(sailors, 1));
-  bool isContested = !node.LeftPlayerId.empty() && !node.RightPlayerId.empty();
+  bool isContested = !(isOwner ? node.RightPlayerId : node.LeftPlayerId).empty();
   return distance * float(row->Time) / pull * (isContested ? kContestedFactor : 1);
 }
 

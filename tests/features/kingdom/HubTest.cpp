@@ -253,6 +253,15 @@ TEST_F(WarHubTest, TheFirstHailOfADayIsRewarded) {
   EXPECT_THAT(Sent("DKGetHonorReward"), testing::SizeIs(2));
 }
 
+TEST_F(WarHubTest, AfterALostReplyTheChestPromisesNoSecondReward) {
+  OpenHubAt("rewards");
+  Play("until HonorBtn\nwait 0.4\ntap HonorBtn\nuntil CollectText\nwait 0.5");
+  Play("server lose DKGetHonorReward 1\ntap Honor\nuntil RewardUIView\nwait 0.5");
+  Play("tap RewardUIView/CloseBtn\nuntil \"You have had today's honour reward\" 30\nwait 3");
+  Play("tap HonorBtn\nwait 0.5");
+  EXPECT_FALSE(FindVisible("CollectText"));
+}
+
 TEST_F(WarHubTest, PrizesAndTheHonourRewardArePaidOnceADay) {
   OpenHubAt("signup");
   EXPECT_EQ(RefusalOf("DKGetHonorReward"), "The winners aren't known yet");

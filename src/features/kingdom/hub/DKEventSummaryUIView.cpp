@@ -8,12 +8,14 @@
 #include "features/avatars/MainRoleSkeleton.h"
 #include "foundation/utils/Localize.h"
 #include "net/Asker.h"
+#include "net/TcpNetworkClient.h"
 #include "net/commands/GuildWar.h"
 #include "net/commands/Profile.h"
 #include "records/Profile.h"
 #include "records/Settings.h"
 #include "ui/UIManager.h"
 #include "ui/common/ProgressBars.h"
+#include "ui/common/Toast.h"
 #include "ui/widgets/Countdown.h"
 
 SCREEN_SOURCE(DKEventSummaryUI)
@@ -35,6 +37,10 @@ void DKEventSummaryUIView::OnStart() {
   honorBtn->OnClick([this] { HonorBtnOnClick(); });
   collectBtn->OnClick([this] { GetHonorReward(); });
   Asks(Commands::GetAllDKUnionRank, [this](const Ptr<DKGuildRankData>& data) { UpdateUI(data); });
+  // After a lost reply only the server knows whether today's reward has been given.
+  Asks([this] {
+    if (hailedOn == Today()) ClaimHonour();
+  });
 
   auto& schedule = TileUtil::scheduleDetails();
   timeTxt->format = TileUtil::ConvertSecondsToDaysRemaining;
@@ -85,10 +91,19 @@ void DKEventSummaryUIView::GetHonorReward() {
   honorAnim->Play("HonorEnd");
   lightAnim->SetActive(false);
   coinAnim->SetActive(false);
+  hailedOn = Today();
+  ClaimHonour();
+}
+
+void DKEventSummaryUIView::ClaimHonour() {
   if (!IsHonourRewarded()) return;
-  Commands::DKGetHonorReward([] {
+  auto markClaimed = [] {
     SettingDataManager::Change(
         [](GameSettingData& settings) { settings.HonourClaimDate = Today(); });
+  };
+  Commands::DKGetHonorReward(markClaimed, [=](int32_t code, const std::string& message) {
+    if (TcpNetworkClient::IsRefusal(code)) markClaimed();
+    Toast::ShowToast(message);
   });
 }
 
