@@ -32,6 +32,10 @@ bool IsCollecting(const CollectionData& node, const std::string& viewer) {
   return LeftLeads(node) ? IsOnLeft(node, viewer) : IsOnRight(node, viewer);
 }
 
+bool WouldCollect(const CollectionData& node, const std::string& viewer, int32_t sailors) {
+  return node.OwnerId == viewer ? sailors >= node.RightStaffCount : sailors > node.LeftStaffCount;
+}
+
 bool LeftLeads(const CollectionData& node) { return node.LeftStaffCount >= node.RightStaffCount; }
 
 int32_t IdleSailors(const ResCollectionData& own) {
