@@ -34,15 +34,14 @@ void TalentActivityTheateContainer::OnCreate() {
   if (auto& rows = ConfigManager::Instance().GetList<GenieTheaterConfig>(); !rows.empty())
     for (auto& price : RewardList(List<std::string>{rows[0]->RefreshCost})) {
       RefreshBtn->Tips->ShowCost(price->itemId, price->itemCount);
-      RefreshBtn->node->Get<Button>()->OnClick([this, price] {
+      auto refresh = [redraw = WhileOpen([this] { Rebuild(); })] { Commands::RefreshShow(redraw); };
+      RefreshBtn->node->Get<Button>()->OnClick([price, refresh] {
         AskUnlessSilenced({.saveKey = "TheaterRefresh",
                            .content = Localize("Theater/refresh_question"),
                            .confirm = Localize("Theater/refresh"),
                            .costId = price->itemId,
                            .cost = price->itemCount,
-                           .onConfirm = WhileOpen([this] {
-                             Commands::RefreshShow(WhileOpen([this] { Rebuild(); }));
-                           })});
+                           .onConfirm = refresh});
       });
     }
   for (auto event : {EVENT_TALENT_THEATER_UPDATE, EVENT_GENIE_THREATER_DATA_REFRESH})
