@@ -20,7 +20,7 @@ void FairyAddItemUIView::OnStart() {
     use = int32_t(std::min<double>(value, max));
     ShowUse();
   });
-  StartOver();
+  Asks([this] { StartOver(); });
 }
 
 void FairyAddItemUIView::StartOver() {

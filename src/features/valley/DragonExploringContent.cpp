@@ -36,11 +36,7 @@ auto OnCrystals() {
 
 void DragonExploringContent::Init() {
   using namespace GameEventDef;
-  btnGet->OnClick([] {
-    auto& valley = Player().dragonExploringData;
-    if (valley && valley->Income < 1) return Toast::Show("DragonExploring/no_income");
-    Commands::ReceiveIncome(OnCrystals());
-  });
+  btnGet->OnClick([] { Commands::ReceiveIncome(OnCrystals()); });
   btnQuickGet->OnClick([this] { AskQuickGain(); });
   btnMask->OnClick([] {
     if (auto first = ActivityManager::Instance().ActivityList().Get(kFirstValley.activity))
@@ -109,6 +105,7 @@ void DragonExploringContent::ShowIncome() {
   auto& valley = Player().dragonExploringData;
   if (!valley) return;
   txtDragonCrystal->SetText(Format("{0}/{1}", valley->Income, DragonExploringData::kMostIncome));
+  btnGet->SetInteractable(valley->Income > 0);
 }
 
 void DragonExploringContent::ShowTotalGain() {
