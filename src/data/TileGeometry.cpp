@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cstdlib>
 
 #include "data/TileUtil.h"
 #include "foundation/ConfigManager.h"
@@ -11,14 +12,16 @@ namespace {
 // Rows of DezariDozerorDragonNameConfig. Each land has three, for its towers, keeps and nests.
 constexpr std::pair<const char*, int32_t> kFirstDragonOfLand[] = {
     {"desert", 3}, {"fire", 0}, {"forest", 6}};
-constexpr int32_t kVoidDragon = 9, kPlainDragon = 10, kNoDragon = -1;
+constexpr int32_t kFordDragon = 9, kVoidDragon = 10, kPlainDragon = 11, kNoDragon = -1;
 
 int32_t FindDragonId(const HexMap::Definition& tile) {
   std::string terrain = tile.tileNames.empty() ? "" : tile.tileNames[0];
   for (auto [land, first] : kFirstDragonOfLand) {
     if (terrain.find(land) == std::string::npos) continue;
     if (tile.type == TileType::Tower) return first;
-    if (tile.type == TileType::Keep) return first + 1;
+    // The fire land has a second keep, at the ford in the east.
+    bool isFord = first == 0 && std::abs(tile.position.y) <= 1;
+    if (tile.type == TileType::Keep) return isFord ? kFordDragon : first + 1;
     return tile.type == TileType::Nest ? first + 2 : kNoDragon;
   }
   return terrain.find("void") != std::string::npos ? kVoidDragon : kPlainDragon;

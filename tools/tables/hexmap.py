@@ -148,9 +148,11 @@ def objective_rows():
 
 
 def dragon_rows():
-    # Tower, keep and nest of the fire land, the desert and the forest; then the centre and a base.
+    # Tower, keep and nest of the fire land, the desert and the forest; then the keep at the eastern
+    # ford, the centre and a base.
     guards = {"Kettle": 10003, "Pyre": 10010, "Pip": 10001, "Nimbus": 10005, "Aurora": 10012,
-              "Marina": 10006, "Mossback": 10004, "Blossom": 10009, "Velvet": 10007}
+              "Marina": 10006, "Mossback": 10004, "Blossom": 10009, "Velvet": 10007,
+              "Puddle": 10002}
     texts = {name: f"{dragon}_dragon_genie_name" for name, dragon in guards.items()}
     texts |= {"Vesper": "dk_dragon_centre", "Rime": "dk_dragon_base"}
     for index, (name, text) in enumerate(texts.items()):

@@ -10,6 +10,7 @@
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Looks.h"
+#include "sandbox/world/Mail.h"
 #include "sandbox/world/Rivals.h"
 
 // Unlocking, raising and wearing looks, and what they add to the hero.
@@ -83,6 +84,8 @@ NewDay expireLooks([](Player& player) {
   }
   if (!hasExpired) return;
   UpdatePower(player);
+  SendMail(player, {.title = "A title has run out",
+                    .content = "Its time is up, and its bonus has gone with it."});
   // "UpdateAppearance" can put a look on, but only the whole state can take one away.
   player.PushAll();
 });

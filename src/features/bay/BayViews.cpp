@@ -140,9 +140,11 @@ void ShanGuOtherUIView::OnStart() {
 }
 
 void ShanGuOtherUIView::OnHide() {
-  // The own bay is gone when all screens are being closed, and then no list may stay behind.
-  if (UIManager::Instance().Has<ShanGuUIContext>())
-    UIManager::Instance().Open<ShanGuSnatchUIContext>();
+  // The own bay is gone when all screens are being closed, and then no list may stay behind. A
+  // raider is looked up from the log, which still lies below.
+  auto& screens = UIManager::Instance();
+  if (screens.Has<ShanGuUIContext>() && !screens.Has<ShanGuLogUIContext>())
+    screens.Open<ShanGuSnatchUIContext>();
 }
 
 void ShanGuOtherUIView::updateUIWithOwnId(std::string owner) {

@@ -86,8 +86,6 @@ void ShanGuItemDetailUIView::ShowDispatch() {
     maxFreeStaffCount = range.maxFree;
     speed = own->CollectSpeed;
   }
-  timeTipsText->SetText(
-      Localize(BayRules::IsCollecting(*data, me) ? "Common/snatching" : "Common/seize_the_time"));
   bool isEngaged = BayRules::IsEngaged(*data, me);
   recallBtn->node->SetActive(isEngaged);
   snatchBtn->node->SetActive(isEngaged);
@@ -113,6 +111,12 @@ bool ShanGuItemDetailUIView::IsHauling() const {
 }
 
 void ShanGuItemDetailUIView::ShowTime() {
+  bool wins = BayRules::WouldCollect(*data, Bay::OwnId(), currentStaffCount);
+  bool isCollecting = BayRules::IsCollecting(*data, Bay::OwnId());
+  timeTipsText->SetText(Localize(!wins          ? "Bay/too_few"
+                                 : isCollecting ? "Common/snatching"
+                                                : "Common/seize_the_time"));
+  timeText->node->SetActive(wins);
   if (!IsHauling()) return timeText->SetText(GetTakeTime());
   int64_t seconds = BayRules::MillisecondsLeft(*data, Time::UnixMilliseconds()) / 1000;
   if (currentStaffCount > 0) seconds = seconds * tempCurrentStaffCount / currentStaffCount;

@@ -188,9 +188,9 @@ void CircleView::ShowCosts() {
 
 void CircleView::Buy() {
   auto row = CircleRow(currentSelectIndex);
-  if (!row || !GetPropsCountIsMeet(Props::Gems, row->CostDiamond, true)) return;
+  if (!row) return;
   auto redraw = WhileOpen([this] { Refresh(); });
-  Commands::UnlockMagicCircle(row->Id, [text = manner.boughtText, redraw]() mutable {
+  Circles::Buy(*row, [text = manner.boughtText, redraw]() mutable {
     Toast::Show(text);
     redraw();
   });

@@ -5,12 +5,16 @@
 #include "data/DataManager.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Text.h"
+#include "foundation/config/Companions.h"
 #include "foundation/config/Items.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
+#include "net/commands/Goddesses.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "ui/common/CommonAlertUIView.h"
 
 namespace Circles {
 
@@ -25,6 +29,15 @@ bool IsCircle(int32_t index) {
 
 std::string NameOf(int32_t rowId) {
   return Utils::TextOf("MagicCircleConfig", rowId, "_magic_circle_name");
+}
+
+void Buy(const MagicCircleConfig& row, std::function<void()> onBought) {
+  AskUnlessSilenced(
+      {.content = Localize("Circles/buy_question"),
+       .confirm = Localize("Circles/buy"),
+       .costId = Props::Gems,
+       .cost = row.CostDiamond,
+       .onConfirm = [id = row.Id, onBought] { Commands::UnlockMagicCircle(id, onBought); }});
 }
 
 std::string ResistanceName(int32_t index) {

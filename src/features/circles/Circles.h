@@ -1,11 +1,13 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <string>
 
 #include "records/growth/MagicCircle.h"
 
 class Node;
+struct MagicCircleConfig;
 
 // What the screens of the magic circles share.
 namespace Circles {
@@ -31,6 +33,9 @@ bool IsCircle(int32_t index);       // and not the ordinary stone
 std::string NameOf(int32_t rowId);  // the name of the stone with that row of MagicCircleConfig
 std::string ResistanceName(int32_t index);
 std::string IconOf(int32_t index);
+
+// Asks before the stone is bought with gems.
+void Buy(const MagicCircleConfig& row, std::function<void()> onBought);
 
 // Writes a percentage into that text of each of the six resistances below `root`.
 void ShowResistances(Node* root, const char* ResistanceTexts::* text, float fraction);

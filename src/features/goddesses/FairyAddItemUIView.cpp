@@ -20,14 +20,14 @@ void FairyAddItemUIView::OnStart() {
     use = int32_t(std::min<double>(value, max));
     ShowUse();
   });
-  StartOver();
+  Asks([this] { StartOver(); });
 }
 
 void FairyAddItemUIView::StartOver() {
   auto& goddesses = Goddesses::Stored();
   own = std::max<int64_t>(DataManager::Instance().GetPropsCount(Props::SeaBreeze), 0);
   max = int32_t(std::clamp<int64_t>(int64_t(goddesses.MaxTravel) - goddesses.TravelCount, 0, own));
-  use = 0;
+  use = std::min(max, 1);
   UseSlider->SetValueSilently(0);
   UseSlider->SetRange(0, own < 1 ? 1 : float(max));
   UseSlider->SetInteractable(own >= 1);

@@ -10,7 +10,7 @@
 #include "records/Player.h"
 #include "records/growth/TalentTheater.h"
 #include "ui/UIManager.h"
-#include "ui/common/LeadToMissing.h"
+#include "ui/common/CommonAlertUIView.h"
 
 COMPONENT_SOURCE(TalentActivityTheateItem)
 COMPONENT_SOURCE(TalentActivityTheateContainer)
@@ -31,12 +31,19 @@ void TalentActivityTheateContainer::OnCreate() {
   ScrollView.OnTap("GoBtn", [](const Ptr<ShowTalentData>& show) {
     UIManager::Instance().Open<TalentActivityTheateDetailUIContext>(show->Index);
   });
-  RefreshBtn->node->Get<Button>()->OnClick([this] {
-    Commands::RefreshShow(WhileOpen([this] { Rebuild(); }), LeadToMissing(RefreshBtn->Tips.Get()));
-  });
   if (auto& rows = ConfigManager::Instance().GetList<GenieTheaterConfig>(); !rows.empty())
-    for (auto& price : RewardList(List<std::string>{rows[0]->RefreshCost}))
+    for (auto& price : RewardList(List<std::string>{rows[0]->RefreshCost})) {
       RefreshBtn->Tips->ShowCost(price->itemId, price->itemCount);
+      auto refresh = [redraw = WhileOpen([this] { Rebuild(); })] { Commands::RefreshShow(redraw); };
+      RefreshBtn->node->Get<Button>()->OnClick([price, refresh] {
+        AskUnlessSilenced({.saveKey = "TheaterRefresh",
+                           .content = Localize("Theater/refresh_question"),
+                           .confirm = Localize("Theater/refresh"),
+                           .costId = price->itemId,
+                           .cost = price->itemCount,
+                           .onConfirm = refresh});
+      });
+    }
   for (auto event : {EVENT_TALENT_THEATER_UPDATE, EVENT_GENIE_THREATER_DATA_REFRESH})
     AddGlobalEvent(event, [this] { Rebuild(); });
   Rebuild();

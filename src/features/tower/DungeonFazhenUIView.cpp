@@ -81,11 +81,11 @@ void DungeonFazhenUIView::Select(int32_t circleId) {
 
 void DungeonFazhenUIView::Unlock() {
   auto circle = SelectedRow();
-  if (!circle || !GetPropsCountIsMeet(Props::Gems, circle->CostDiamond, true)) return;
+  if (!circle) return;
   std::function<void()> showOwned = WhileOpen([this] { Select(CurrBattleCircleId); });
   std::function<void()> showInUse =
       WhileOpen([this] { Select(Circles::Stored()->BattleCircleId); });
-  Commands::UnlockMagicCircle(CurrBattleCircleId, [circle, showOwned, showInUse] {
+  Circles::Buy(*circle, [circle, showOwned, showInUse] {
     showOwned();
     if (OwnsCircle(circle->Id)) SetUp(circle, true, showInUse);
   });

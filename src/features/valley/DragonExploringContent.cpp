@@ -20,7 +20,6 @@
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
-#include "ui/widgets/ButtonLook.h"
 
 COMPONENT_SOURCE(DragonExploringContent)
 
@@ -37,11 +36,7 @@ auto OnCrystals() {
 
 void DragonExploringContent::Init() {
   using namespace GameEventDef;
-  btnGet->OnClick([] {
-    auto& valley = Player().dragonExploringData;
-    if (valley && valley->Income < 1) return Toast::Show("DragonExploring/no_income");
-    Commands::ReceiveIncome(OnCrystals());
-  });
+  btnGet->OnClick([] { Commands::ReceiveIncome(OnCrystals()); });
   btnQuickGet->OnClick([this] { AskQuickGain(); });
   btnMask->OnClick([] {
     if (auto first = ActivityManager::Instance().ActivityList().Get(kFirstValley.activity))
@@ -110,7 +105,7 @@ void DragonExploringContent::ShowIncome() {
   auto& valley = Player().dragonExploringData;
   if (!valley) return;
   txtDragonCrystal->SetText(Format("{0}/{1}", valley->Income, DragonExploringData::kMostIncome));
-  btnGet->node->Get<ButtonLook>()->ShowChosen(valley->Income > 0);
+  btnGet->SetInteractable(valley->Income > 0);
 }
 
 void DragonExploringContent::ShowTotalGain() {

@@ -13,6 +13,7 @@
 #include "net/Asker.h"
 #include "net/commands/DragonValley.h"
 #include "records/Player.h"
+#include "ui/common/Toast.h"
 
 SCREEN_SOURCE(DragonExploringUI)
 
@@ -50,7 +51,13 @@ void DragonExploringUIView::ShowRemainingTime() {
   if (!valley) return;
   auto seconds =
       int64_t(std::max(0.0, double(valley->_timeStamp) + valley->RemainingTime - Time::Game()));
-  if (std::exchange(shownSeconds, seconds) != seconds)
-    timeText->SetText(seconds > 0 ? Localize("Common/time_remain", Utils::GetTimeFormat(seconds))
-                                  : Localize("Common/event_end_des"));
+  int64_t before = std::exchange(shownSeconds, seconds);
+  if (before == seconds) return;
+  // The next week has another version of the valley, which a new window shows.
+  if (before > 0 && seconds == 0) {
+    Toast::Show("Common/event_end_des");
+    return Close();
+  }
+  timeText->SetText(seconds > 0 ? Localize("Common/time_remain", Utils::GetTimeFormat(seconds))
+                                : Localize("Common/event_end_des"));
 }

@@ -32,6 +32,10 @@ bool IsCollecting(const CollectionData& node, const std::string& viewer) {
   return LeftLeads(node) ? IsOnLeft(node, viewer) : IsOnRight(node, viewer);
 }
 
+bool WouldCollect(const CollectionData& node, const std::string& viewer, int32_t sailors) {
+  return node.OwnerId == viewer ? sailors >= node.RightStaffCount : sailors > node.LeftStaffCount;
+}
+
 bool LeftLeads(const CollectionData& node) { return node.LeftStaffCount >= node.RightStaffCount; }
 
 int32_t IdleSailors(const ResCollectionData& own) {
@@ -55,7 +59,7 @@ float SecondsToTake(const CollectionData& node, bool isOwner, float speed, int32
   if (!row) return 0;
   float distance = isOwner ? 1 + node.Progress : 1 - node.Progress;
   float pull = (speed > 0 ? speed : 1) * float(std::max(sailors, 1));
-  bool isContested = !node.LeftPlayerId.empty() && !node.RightPlayerId.empty();
+  bool isContested = !(isOwner ? node.RightPlayerId : node.LeftPlayerId).empty();
   return distance * float(row->Time) / pull * (isContested ? kContestedFactor : 1);
 }
 

@@ -19,6 +19,8 @@ bool IsEngaged(const CollectionData& node, const std::string& viewer);
 bool LeftLeads(const CollectionData& node);  // also in a tie
 // Whether the viewer's side is the one that leads.
 bool IsCollecting(const CollectionData& node, const std::string& viewer);
+// Whether it would be, with so many sailors.
+bool WouldCollect(const CollectionData& node, const std::string& viewer, int32_t sailors);
 
 struct SailorRange {
   int32_t chosen = 0, maxFree = 0;

@@ -46,7 +46,9 @@ TEST_F(BayRulesTest, TheEstimateFollowsDistanceCrewAndContest) {
   for (auto& each : {Case{false, false, 0, 1, 1, 3600}, Case{false, true, 0, 1, 1, 4320},
                      Case{true, true, 0.5f, 1, 2, 3240}, Case{false, true, 0.25f, 1.5f, 3, 720},
                      Case{true, false, -1, 1, 1, 0}, Case{false, false, 0, 0, 0, 3600}}) {
-    auto node = NodeOfOwner(1, each.isContested ? "guest" : "", 1);
+    // The estimate is for sailors who may still be ashore.
+    auto node = each.isOwner ? NodeOfOwner(0, each.isContested ? "guest" : "", 1)
+                             : NodeOfOwner(each.isContested ? 1 : 0, "", 0);
     node.Progress = each.progress;
     EXPECT_EQ(int32_t(BayRules::SecondsToTake(node, each.isOwner, each.speed, each.sailors)),
               each.seconds);

@@ -48,7 +48,9 @@ TEST_F(CirclesTest, AWornCircleRaisesTheResistanceThatItIsNamedAfter) {
   OpenPage();
   AttributeInfo before = *Client().AttributeInfo;
   Play("tap CircleCell6\ntap LeftBtn\nexpect FazhenName Dodge");
-  Play("tap BuyBtn\nuntil UseBtn\ntap UseBtn\nuntil AlreadyBtn");
+  Play(
+      "tap BuyBtn\nuntil btnConfirm\nwait 0.3\ntap btnConfirm\nuntil UseBtn\ntap UseBtn\nuntil "
+      "AlreadyBtn");
   AttributeInfo& now = *Client().AttributeInfo;
   EXPECT_NEAR(now.AntMiss - before.AntMiss, 0.06, 1e-4);
   EXPECT_NEAR(now.AntCrit - before.AntCrit, -0.06, 1e-4);

@@ -125,7 +125,11 @@ TEST_F(DevilLairTest, SweepsCostMoreEachTimeUntilNoneIsLeft) {
   int64_t gems = PlayerOnServer().Count(Props::Gems);
   int64_t stamina = PlayerOnServer().Count(Props::Stamina);
   EXPECT_EQ(DotsAt("Fuben_DragonKing_Free"), 1);
-  for (int i = 0; i < 5; ++i) Play("tap quickBtn\nuntil RewardUIView\ntap CloseBtn\nwait 0.6");
+  for (int i = 0; i < 5; ++i) {
+    Play("tap quickBtn");
+    if (i > 0) Play("until btnConfirm\nwait 0.3\ntap btnConfirm");
+    Play("until RewardUIView\ntap RewardUIView/CloseBtn\nwait 0.6");
+  }
   Play("expect quickBtnTextRoot 80\ntap quickBtn\nwait 0.6\ntap CloseBtn");
   EXPECT_EQ(Sent("SweepResDungeon").size(), 5u);
   EXPECT_EQ(gems - PlayerOnServer().Count(Props::Gems), 20 + 40 + 60 + 80);

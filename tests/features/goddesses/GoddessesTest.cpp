@@ -182,7 +182,7 @@ TEST_F(WorldTourTest, TheBoatFacesItsWayAndStaysAtAnIslandThatComesTwice) {
 TEST_F(WorldTourTest, BuyingEnergyInMidVoyageStartsNoSecondTour) {
   SteerTo(10006, R"(, "GiftGoddess": "1,8", "GiftGoddessPro": 1, "GiftGoddessExp": 30)");
   OpenMap(14);
-  Play("tap GoBtn\nwait 0.1\ntap AddBtn\nuntil UseButton\nwait 0.3\ntap AddBtn\ntap UseButton");
+  Play("tap GoBtn\nwait 0.1\ntap AddBtn\nuntil UseButton\nwait 0.3\ntap UseButton");
   Play("until \"Done\"\ntap CloseBtn\ngone FairyAddItemUIView\nexpect CountText 14/20");
   EXPECT_FALSE(Shown("GoBtn")->Get<Button>()->Interactable());
   Play("until FairyResultView\nexpect GoodText \"Orielle's favour +30\"\ntap FairyResultView");
@@ -205,7 +205,7 @@ TEST_F(WorldTourTest, APointOfEnergyComesOnceAndTheNextCountdownBegins) {
   SteerTo(10001);
   OpenMap(14);
   Play("skip 1795s\ntap GoBtn\nuntil \"Energy: 14/20\" 6\nuntil \"29:5\" 3");
-  Play("tap AddBtn\nuntil UseButton\nwait 0.3\ntap AddBtn\ntap UseButton\nwait 7");
+  Play("tap AddBtn\nuntil UseButton\nwait 0.3\ntap UseButton\nwait 7");
   EXPECT_EQ(Client().FairyData->TravelCount, 15);
   Play("skip 2d");
   EXPECT_EQ(Sandbox::GoddessesOf(PlayerOnServer()).TravelCount, 20);

@@ -245,8 +245,7 @@ TEST_F(GuildScreensTest, JoinSettingsAreClampedAndGoBackWhenRefused) {
   SetOwnJob(GuildJob::Elder);
   Tap("AllRejectBtn");
   EXPECT_EQ(ApplicationDots(), 0);
-  Tap("AllPassBtn");
-  ExpectToast("No application yet");
+  EXPECT_FALSE(FindVisible("AllPassBtn")->Get<Button>()->Interactable());
   Play("type UnionLevelInputField \"x\"\ntap AutoJoinSelect\nexpect MinLevelCountText \"Lv220\"");
   ExpectToast("Only officers can do this");
   EXPECT_FALSE(FindVisible("AutoJoinSelect")->Get<Toggle>()->IsOn());

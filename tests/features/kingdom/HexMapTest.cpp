@@ -102,7 +102,9 @@ TEST_F(HexMapTest, ADragonGoesByLandAndKindOfBuilding) {
                                                       {"base", "Rime"}};
   for (auto& tile : HexMap::Get().Definitions()) {
     std::string dragon = TileUtil::GetDragonName(tile->position, false);
-    if (tile->type != TileType::Path) {
+    if (tile->type == TileType::Keep && tile->position.x > 4) {
+      EXPECT_EQ(dragon, "Puddle") << "the fire land has two keeps";
+    } else if (tile->type != TileType::Path) {
       EXPECT_EQ(dragon, dragons.at(tile->name));
     } else if (tile->tileNames[0].starts_with("fire")) {
       EXPECT_EQ(dragon, "");

@@ -253,14 +253,13 @@ TEST_F(WarHubTest, TheFirstHailOfADayIsRewarded) {
   EXPECT_THAT(Sent("DKGetHonorReward"), testing::SizeIs(2));
 }
 
-TEST_F(WarHubTest, AHailWhoseReplyWasLostIsOfferedOnlyOnceMore) {
+TEST_F(WarHubTest, AfterALostReplyTheChestPromisesNoSecondReward) {
   OpenHubAt("rewards");
-  Play("until HonorBtn\nwait 0.4\nserver lose DKGetHonorReward 1");
-  for (bool isOffered : {true, true, false}) {
-    Play("tap HonorBtn\nwait 0.5");
-    EXPECT_EQ(FindVisible("CollectText") != nullptr, isOffered);
-    Play("tap Honor\nwait 15");
-  }
+  Play("until HonorBtn\nwait 0.4\ntap HonorBtn\nuntil CollectText\nwait 0.5");
+  Play("server lose DKGetHonorReward 1\ntap Honor\nuntil RewardUIView\nwait 0.5");
+  Play("tap RewardUIView/CloseBtn\nuntil \"You have had today's honour reward\" 30\nwait 3");
+  Play("tap HonorBtn\nwait 0.5");
+  EXPECT_FALSE(FindVisible("CollectText"));
 }
 
 TEST_F(WarHubTest, PrizesAndTheHonourRewardArePaidOnceADay) {

@@ -71,8 +71,7 @@ TEST_F(WarSpoilsTest, AMapMovesTheBarAtOnceAndARefusalTakesThatBack) {
   EXPECT_EQ(PlayerOnServer().Count(kDragonScale) - scales,
             TreasureMaps::ReadLevels()[size_t(before.level - 1)]->Ammount);
   ExpectMapBar(after);
-  Play("wait 0.5\ntap ClaimBtn\nuntil \"Nothing is left to claim\"");
-  EXPECT_TRUE(Sent("DKUseAllTreasureMap").empty());
+  EXPECT_FALSE(FindVisible("ClaimBtn")->Get<Button>()->Interactable()) << "no map is left";
 }
 
 TEST_F(WarSpoilsTest, AFragmentsCountRunsAheadAndReturnsAfterARefusal) {

@@ -88,12 +88,17 @@ TEST_F(TowerPopupsTest, ACircleCostsItsOwnPrice) {
           tap FazhenItem 3
           expect costText 300
           tap unlockBtn
+          until btnConfirm
+          wait 0.3
+          tap btnConfirm
           until BackpackPropsGuideUIView
           wait 0.3
           tap CloseBtn
           gone BackpackPropsGuideUIView)");
   EXPECT_TRUE(Sent("UnlockMagicCircle").empty());
-  Play("give 10002 1\nwait 0.1\ntap unlockBtn\nuntil InUseBtn\nexpect synced");
+  Play(
+      "give 10002 1\nwait 0.1\ntap unlockBtn\nuntil btnConfirm\nwait 0.3\ntap btnConfirm\nuntil "
+      "InUseBtn\nexpect synced");
   EXPECT_EQ(price, "300");
 }
 
@@ -104,6 +109,9 @@ TEST_F(TowerPopupsTest, ABoughtCircleIsOwnedAlthoughItsSetUpFails) {
           wait 0.3
           tap FazhenItem 3
           tap unlockBtn
+          until btnConfirm
+          wait 0.3
+          tap btnConfirm
           until NextBtn
           wait 0.3
           tap NextBtn
@@ -118,6 +126,9 @@ TEST_F(TowerPopupsTest, ABoughtCircleFightsAlthoughItsScreenHasClosed) {
           wait 0.3
           tap FazhenItem 3
           tap unlockBtn
+          until btnConfirm
+          wait 0.3
+          tap btnConfirm
           wait 0.2
           tap CloseBtn
           gone FazhenLayout

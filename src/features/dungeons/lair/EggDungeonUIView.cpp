@@ -14,6 +14,7 @@
 #include "net/commands/Campaign.h"
 #include "records/Common.h"
 #include "ui/UIManager.h"
+#include "ui/common/CommonAlertUIView.h"
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
 
@@ -78,8 +79,17 @@ void EggDungeonUIView::Challenge(const Ptr<EggDungeonConfig>& level) {
 void EggDungeonUIView::Sweep(const EggDungeonConfig& level) {
   LogLairFight(level, "diamond");
   if (DungeonTries::SweepsLeft() < 1) return Toast::Show("Common/no_challenge");
-  if (!GetPropsCountIsMeet(Props::Gems, NextSweepPrice(level), true)) return;
-  Commands::SweepResDungeon(level.Id, ShownOnReply{[](const List<Ptr<AssertUpdate>>& items) {
-                              if (!items.empty()) ShowSweepRewards(items);
-                            }});
+  auto sweep = [id = level.Id] {
+    Commands::SweepResDungeon(id, ShownOnReply{[](const List<Ptr<AssertUpdate>>& items) {
+                                if (!items.empty()) ShowSweepRewards(items);
+                              }});
+  };
+  int32_t price = NextSweepPrice(level);
+  if (price == 0) return sweep();
+  AskUnlessSilenced({.saveKey = "LairSweep",
+                     .content = Localize("Dungeons/sweep_question"),
+                     .confirm = Localize("Dungeons/sweep"),
+                     .costId = Props::Gems,
+                     .cost = price,
+                     .onConfirm = sweep});
 }

@@ -26,12 +26,8 @@ void UnionApplyUIView::OnStart() {
   applications.OnTap("PassBtn", [](Applicant each) { Commands::PassUnionJoinApply(each->RoleId); });
   applications.OnTap("RejectBtn",
                      [](Applicant each) { Commands::RejectUnionJoinApply(each->RoleId); });
-  AllPassBtn->OnClick([this] {
-    if (CheckApplications()) Commands::AllPassUnionJoinApply();
-  });
-  AllRejectBtn->OnClick([this] {
-    if (CheckApplications()) Commands::AllRejectUnionJoinApply();
-  });
+  AllPassBtn->OnClick([] { Commands::AllPassUnionJoinApply(); });
+  AllRejectBtn->OnClick([] { Commands::AllRejectUnionJoinApply(); });
   settings->mayChange = [this] { return CheckMayChangeSettings(); };
   settings->onChange = [this] { ModifyUnionApplySetting(); };
   settings->Show(accepted);
@@ -48,11 +44,8 @@ void UnionApplyUIView::updateUI() {
   if (std::exchange(accepted, current) != current) settings->Show(current);
   MemberText->SetText(Localize("Guild/count", data->Members.size(), data->MaxMemberCount));
   applications.Show(data->Applies);
-}
-
-bool UnionApplyUIView::CheckApplications() const {
-  if (data && data->Applies.empty()) Toast::Show("Guild/no_application");
-  return data && !data->Applies.empty();
+  AllPassBtn->SetInteractable(!data->Applies.empty());
+  AllRejectBtn->SetInteractable(!data->Applies.empty());
 }
 
 bool UnionApplyUIView::CheckMayChangeSettings() const {

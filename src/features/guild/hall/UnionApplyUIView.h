@@ -27,7 +27,6 @@ class UnionApplyUIView : public UIView {
  private:
   void updateUI();
   // Both tell the player why not, once the guild is known.
-  bool CheckApplications() const;
   bool CheckMayChangeSettings() const;
   void ModifyUnionApplySetting();
 

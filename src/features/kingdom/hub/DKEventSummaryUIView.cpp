@@ -8,6 +8,7 @@
 #include "features/avatars/MainRoleSkeleton.h"
 #include "foundation/utils/Localize.h"
 #include "net/Asker.h"
+#include "net/TcpNetworkClient.h"
 #include "net/commands/GuildWar.h"
 #include "net/commands/Profile.h"
 #include "records/Profile.h"
@@ -36,6 +37,10 @@ void DKEventSummaryUIView::OnStart() {
   honorBtn->OnClick([this] { HonorBtnOnClick(); });
   collectBtn->OnClick([this] { GetHonorReward(); });
   Asks(Commands::GetAllDKUnionRank, [this](const Ptr<DKGuildRankData>& data) { UpdateUI(data); });
+  // After a lost reply only the server knows whether today's reward has been given.
+  Asks([this] {
+    if (hailedOn == Today()) ClaimHonour();
+  });
 
   auto& schedule = TileUtil::scheduleDetails();
   timeTxt->format = TileUtil::ConvertSecondsToDaysRemaining;
@@ -86,13 +91,18 @@ void DKEventSummaryUIView::GetHonorReward() {
   honorAnim->Play("HonorEnd");
   lightAnim->SetActive(false);
   coinAnim->SetActive(false);
+  hailedOn = Today();
+  ClaimHonour();
+}
+
+void DKEventSummaryUIView::ClaimHonour() {
   if (!IsHonourRewarded()) return;
   auto markClaimed = [] {
     SettingDataManager::Change(
         [](GameSettingData& settings) { settings.HonourClaimDate = Today(); });
   };
   // It is also refused when it has been claimed already and the reply was lost.
-  Commands::DKGetHonorReward(markClaimed, [markClaimed](int32_t code, const std::string& message) {
+  Commands::DKGetHonorReward(markClaimed, [=](int32_t code, const std::string& message) {
     if (TcpNetworkClient::IsRefusal(code)) markClaimed();
     Toast::ShowToast(message);
   });

@@ -20,6 +20,7 @@ class DKEventSummaryUIView : public DKLobbyView {
   void ShowLeader(const RoleDetailInfoData& leader);
   void HonorBtnOnClick();
   void GetHonorReward();
+  void ClaimHonour();
   void OnCloseBtnClick();
 
   Element<MainRoleSkeleton> character{this, "Character"};
@@ -33,6 +34,7 @@ class DKEventSummaryUIView : public DKLobbyView {
   Element<Countdown> timeTxt{this, "Time"};
   Element<Button> honorBtn{this, "HonorBtn"}, collectBtn{this, "Honor"};
   Element<Button> closeBtn{this, "CloseBtn"};
+  std::string hailedOn;
 };
 
 SCREEN(DKEventSummaryUI, .Layer = UILayer::Top, .ScreenFillRate = 100)

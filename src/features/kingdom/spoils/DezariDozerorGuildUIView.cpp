@@ -120,7 +120,7 @@ void DezariDozerorGuildUIView::BindButtons() {
   bind("ReleaseBtn", [&ui] { ui.Open<PopupTreasureMapHistoryUIContext>(false); });
   bind("UseMapBtn", [&ui] { ui.Open<PopupUseFragmentUIContext>(); });
   bind("InfoBtn", [&ui] { ui.Open<DKTreasureRewardUIContext>(); });
-  bind("ClaimBtn", [this] { ClaimBtnOnClick(); });
+  useAllBtn->OnClick([this] { ClaimBtnOnClick(); });
   bind("ButtonClaim", [this] { ClaimMiningResource(); });
   tabs->OnChange([this](int32_t tab) {
     if (tab == kMiningTab) RequestMines();
@@ -182,7 +182,13 @@ void DezariDozerorGuildUIView::UpdateMapItems(const Ptr<TreasureMapDataCollectio
   for (size_t i = own.size(); i-- > 0;)
     if (TreasureMaps::SizeOf(own[i]->type)) rows.push_back({own[i], int32_t(i)});
   std::ranges::stable_partition(rows, [](const ReceivedMap& row) { return !row.map->isReceive; });
+  ShowMaps(rows);
+}
+
+void DezariDozerorGuildUIView::ShowMaps(const std::vector<ReceivedMap>& rows) {
   listMapItem.Show(rows);
+  useAllBtn->SetInteractable(std::ranges::any_of(
+      rows, [](const ReceivedMap& row) { return !row.map->isReceive && !row.isBeingUsed; }));
 }
 
 void DezariDozerorGuildUIView::UpdateMapProgress(int32_t exp) {
@@ -198,7 +204,7 @@ void DezariDozerorGuildUIView::OnUseMap(ReceivedMap used) {
   std::erase_if(rows, [&](const ReceivedMap& row) { return row.itemIndex == used.itemIndex; });
   used.isBeingUsed = true;
   rows.push_back(used);
-  listMapItem.Show(rows);
+  ShowMaps(rows);
   Start(SendUse(used.itemIndex));
 }
 
@@ -226,9 +232,6 @@ Routine DezariDozerorGuildUIView::SendUse(int32_t itemIndex) {
 }
 
 void DezariDozerorGuildUIView::ClaimBtnOnClick() {
-  auto isOpen = [](const ReceivedMap& row) { return !row.map->isReceive; };
-  if (std::ranges::none_of(listMapItem.Records(), isOpen))
-    return Toast::Show("DezariDozeror/dk_is_claimed");
   auto markUsed = [this] {
     for (auto& map : OwnMapsIn(treasure)) TreasureMaps::Use(*treasure, *map, treasureRewardData);
     UpdateMapItems(treasure);

@@ -69,6 +69,7 @@ class DezariDozerorGuildUIView : public UIView {
   void RequestMaps();
   void SpawnNoti(const std::string& fragmentId);
   void UpdateMapItems(const Ptr<TreasureMapDataCollection>& reply);
+  void ShowMaps(const std::vector<ReceivedMap>& rows);
   void UpdateMapProgress(int32_t exp);
   void OnUseMap(ReceivedMap used);
   Routine SendUse(int32_t itemIndex);
@@ -78,6 +79,7 @@ class DezariDozerorGuildUIView : public UIView {
   void ClaimMiningResource();
 
   Element<TabBarGroup> tabs{this, "tabs"};
+  Element<Button> useAllBtn{this, "ClaimBtn"};
   Element<StateSwitcher> buttonState{this, "ClaimState"};
   Element<Image> mapProgress{this, "MapProgress"};
   Element<Text> mapLevel{this, "MapLevel"}, mapExp{this, "MapExp"};
