@@ -54,7 +54,8 @@ void FlyIntoSpaceBattleUIView::OnStart() {
   hero->SetLocalScale(fieldHero->LocalScale());
   _mainRoleSkeleton = hero->Get<MainRoleSkeleton>();
   _mainRoleSkeleton->SetTimeScale(kHeroSpeed);
-  for (auto path : {"ScenePos", "TopHideGroup", "BottomHideGroup", "Fighters", "Drops"})
+  for (auto path :
+       {"ScenePos", "TopHideGroup", "BottomHideGroup", "Bg2Canvas", "Fighters", "Drops"})
     HideMainUIPart(path);
 
   auto& monsters = ConfigManager::Instance().GetList<MainMonsterConfig>();
@@ -124,7 +125,6 @@ Routine FlyIntoSpaceBattleUIView::LeaveTheGround() {
 Routine FlyIntoSpaceBattleUIView::FightInSpace() {
   flyfx->node->Destroy();
   HideMainUIPart("BgCanvas");
-  HideMainUIPart("Bg2Canvas");
   groundShade->SetActive(false);
   imgScene_1->SetActive(false);
   imgScene_2->SetActive(true);
