@@ -51,7 +51,7 @@ bool IsCutOff(const Node& node, Rect area, int axis) {
     if (ScrollsAlong(*above, axis)) return false;
     if (above->Get<Mask>() && SticksOut(area, ScreenRect(*above), axis)) return true;
   }
-  return SticksOut(area, {0, 0, Screen::Size().x, Screen::Size().y}, axis);
+  return SticksOut(area, Screen::SafeArea(), axis);
 }
 
 // A label that is as wide as its text has no box but the nearest surface that its middle lies on.
