@@ -45,13 +45,16 @@ bool ScrollsAlong(const Node& node, int axis) {
   return scroll && scroll->Moves(axis);
 }
 
-// Whether a mask or the edge of the screen hides a part of the area that no scrolling would show.
+// Whether a mask, the edge of the screen or a notch hides a part of the area that no scrolling
+// would show.
 bool IsCutOff(const Node& node, Rect area, int axis) {
   for (const Node* above = node.Parent(); above; above = above->Parent()) {
     if (ScrollsAlong(*above, axis)) return false;
     if (above->Get<Mask>() && SticksOut(area, ScreenRect(*above), axis)) return true;
   }
-  return SticksOut(area, {0, 0, Screen::Size().x, Screen::Size().y}, axis);
+  Vec2 size = Screen::Size();
+  bool endsAtEdge = area.Min()[axis] <= kSlack || area.Max()[axis] >= size[axis] - kSlack;
+  return SticksOut(area, endsAtEdge ? Rect{0, 0, size.x, size.y} : Screen::SafeArea(), axis);
 }
 
 // A label that is as wide as its text has no box but the nearest surface that its middle lies on.

@@ -107,12 +107,16 @@ TEST_F(GalleryTest, FindsFaultsOfTheLayout) {
   }
 }
 
-TEST_F(GalleryTest, FindsAStripBeneathAPanelThatEndsOverTheGestureBar) {
+TEST_F(GalleryTest, FindsWhatLiesUnderTheGestureBarAndPanelsThatEndOverIt) {
   Screen::SetUnsafeEdges(0, 90);
   const std::string panel = "<Image anchor='fillx bottom' height='500' y=";
+  const std::string button = "<TouchArea width='99' height='99' anchor='bottom' y=",
+                    action = "><_Button operation='Close'/></TouchArea>";
   for (auto& [content, faults] : {std::pair(panel + "'40'/>", 1u),
                                   {panel + "'-10'/>", 0u},
-                                  {panel + "'40'/>" + panel + "'-10'/>", 0u}}) {
+                                  {panel + "'40'/>" + panel + "'-10'/>", 0u},
+                                  {button + "'40'" + action, 1u},
+                                  {button + "'90'" + action, 0u}}) {
     Views::Define("Case", "<View><Canvas>" + content + "</Canvas></View>");
     EXPECT_EQ(FindLayoutFaults(*Views::Make("Case")).size(), faults) << content;
   }

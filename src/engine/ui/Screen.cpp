@@ -22,7 +22,8 @@ float PixelScale() { return scale; }
 
 void Resize(Vec2 to, Vec2 largest) {
   pixels = {std::max(1.f, to.x), std::max(1.f, to.y)};
-  scale = std::min(pixels.x / kDesign.x, pixels.y / kDesign.y);
+  float free = std::max(1.f, pixels.y - unsafeTop - unsafeBottom);
+  scale = std::min(pixels.x / kDesign.x, free / kDesign.y);
   size = {std::min(pixels.x / scale, largest.x), std::min(pixels.y / scale, largest.y)};
   Scene::Touch();
   Resized();

@@ -3,8 +3,8 @@
 #include "engine/base/Math.h"
 #include "engine/base/Signal.h"
 
-// The canvas that everything is laid out on. It covers at least 1080 x 1920 units, whatever the
-// window; a unit is 1/192 of a world unit. Screen points count from the bottom left.
+// The canvas that everything is laid out on. Its safe area has at least 1080 x 1920 units, whatever
+// the window; a unit is 1/192 of a world unit. Screen points count from the bottom left.
 namespace Screen {
 
 constexpr float kWorldUnit = 192;
@@ -22,7 +22,7 @@ extern Signal<> Resized;
 
 // The part of the canvas that is free of notches and rounded corners.
 Rect SafeArea();
-// How many pixels of the window these take at its top and at its bottom.
+// How many pixels of the window these take at its top and at its bottom, from the next Resize on.
 void SetUnsafeEdges(float top, float bottom);
 
 }  // namespace Screen

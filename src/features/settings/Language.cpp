@@ -36,9 +36,9 @@ void LanguageUIController::OnStart() {
 }
 
 void LanguageUIController::SetLanguageUI(const std::string& localeName) {
-  bool isConfirmed = localeName == Preferences::GetText(kConfirmedLocale);
-  confirmBtn->SetActive(!isConfirmed);
-  confirmGreyBtn->SetActive(isConfirmed);
+  bool isUsed = localeName == Texts::Selected();
+  confirmBtn->SetActive(!isUsed);
+  confirmGreyBtn->SetActive(isUsed);
   nameLanguage = localeName;
 }
 

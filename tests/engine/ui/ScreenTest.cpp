@@ -17,11 +17,9 @@ TEST_F(ScreenTest, KeepsItsProportionsAndItsContentOutOfANotch) {
   struct Case {
     Vec2 window, canvas;
     float safeHeight;
-  } const cases[] = {{{540, 960}, {1080, 1920}, 1820},
-                     {{540, 1100}, {1080, 2200}, 2100},
-                     {{540, 1260}, {1080, 2400}, 2360},
-                     {{540, 1500}, {1080, 2400}, 2400},
-                     {{1900, 960}, {1080, 1920}, 1820}};
+  } const cases[] = {{{540, 530}, {1080, 2120}, 1920},  {{540, 1010}, {1080, 2020}, 1920},
+                     {{540, 1100}, {1080, 2200}, 2100}, {{540, 1260}, {1080, 2400}, 2360},
+                     {{540, 1500}, {1080, 2400}, 2400}, {{1900, 1010}, {1080, 2020}, 1920}};
   Node* content = Show("<Node anchor='fill'><_SafeAreaAdapter/></Node>");
   Screen::SetUnsafeEdges(50, 0);
   for (auto& each : cases) {
