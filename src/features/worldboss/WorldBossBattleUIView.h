@@ -62,7 +62,7 @@ class WorldBossBattleUIView : public FightView {
   Ref<MainRoleSkeleton> hero;
   Ptr<BattleData> _battleData;
   RoutineHandle show;
-  std::vector<int64_t> _testDamageList;
+  std::vector<int64_t> _testDamageList;  // the total after each hit
   size_t _hitIndex = 0;
   int64_t _damage = 0;
   bool isAttacking = false;

@@ -267,9 +267,6 @@ const screens = [
     burst('glint', 9, 0.56, 1, 320, { size: 1.3 })), events: [[0.58, 'come0']] } }),
   power('power_up', ['FFF7B8', 'FFC536', 'FF8F3C'], 0, [-50, 90]),
   power('power_down', ['FFC4B8', 'F4655F', 'D5414D'], 180, [70, -70]),
-  effect('new', { light: light('FFF7B8', 0.45), glint: glint() }, { idle: looping(1.6,
-    shining(swing(1.9, 0.2, 1.6, 1.6)),
-      twinkling('-62,60,1.2 64,-52,0.9 58,64,0.7 -56,-58,0.7 8,78,0.6', 1.6)) }),
 ];
 
 const jolt = (list, lean = 0) => ({ scaleX: list.map(([t, v]) => [t, 1 - v * 0.8]), scaleY: list.map(([t, v]) =>
