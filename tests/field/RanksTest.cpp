@@ -185,14 +185,14 @@ TEST_F(RanksTest, ACampaignTaskNamesItsLevelAndCountsOneStep) {
   auto level = ConfigManager::Instance().GetLastConfig<AdventureLevelConfig>();
   Client().UpgradeTask->Tasks = {New<GameTask>(10007, level->Id - 1, level->Id)};
   Play("tap TuPoBtn\nuntil TaskItemTupoOne");
-  Play("expect TaskItemTupoOne/NotDoneContainer/StateText \"[0/1]\"");
+  Play("expect TaskItemTupoOne/NotDoneContainer/StateText \"0/1\"");
   Play("expect TaskItemTupoOne/DescText \"Clear " + level->Title() + "\"");
 }
 
 TEST_F(RanksTest, AnOpenTaskLeadsToItsTargetAndUnknownOnesAreLeftOut) {
   Client().UpgradeTask->Tasks = {New<GameTask>(10008, 1, 3), nullptr, New<GameTask>(99, 0, 0)};
   Play(
-      "give 10001 400\nwait 0.5\ntap TuPoBtn\nuntil \"[1/3]\"\ngone TaskItemTupoThree 0.1\ntap "
+      "give 10001 400\nwait 0.5\ntap TuPoBtn\nuntil \"1/3\"\ngone TaskItemTupoThree 0.1\ntap "
       "TaskItemTupoOne");
   Play("gone GuoSkel 1\nwait 1\nuntil HollowOutMask 0.1");
   auto& target = TaskManager::Instance().Cur_target;

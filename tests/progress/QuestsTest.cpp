@@ -72,13 +72,13 @@ TEST_F(QuestsTest, HandlersDescribeQuestsAndTheirProgress) {
     float ratio;
   };
   const Case cases[] = {
-      {QuestType::KillMonsterTimes, 5, 20, "Defeat 20 monsters", "[5/20]", 0.25f},
-      {QuestType::KillMonsterTimes, 12, 10, "Defeat 10 monsters", "[10/10]", 1},
-      {QuestType::MainLevel, 0, 0, "Reach level 0", "[0/0]", 1},
-      {QuestType::MainStage, 20003, 20004, "Reach the rank Squire I", "[0/1]", 0},
-      {QuestType::MainStage, 20004, 20004, "Reach the rank Squire I", "[1/1]", 1},
-      {QuestType::AdventureLevel, 1, 7, "", "[0/1]", 0},
-      {QuestType::DungeonLevel, 1, 7, "", "[0/1]", 0},
+      {QuestType::KillMonsterTimes, 5, 20, "Defeat 20 monsters", "5/20", 0.25f},
+      {QuestType::KillMonsterTimes, 12, 10, "Defeat 10 monsters", "10/10", 1},
+      {QuestType::MainLevel, 0, 0, "Reach level 0", "0/0", 1},
+      {QuestType::MainStage, 20003, 20004, "Reach the rank Squire I", "0/1", 0},
+      {QuestType::MainStage, 20004, 20004, "Reach the rank Squire I", "1/1", 1},
+      {QuestType::AdventureLevel, 1, 7, "", "0/1", 0},
+      {QuestType::DungeonLevel, 1, 7, "", "0/1", 0},
   };
   for (auto& each : cases) {
     auto handler = TaskManager::Instance().GetTaskHandler(each.type);

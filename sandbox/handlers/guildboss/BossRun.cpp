@@ -101,7 +101,7 @@ bool GuildBossFight::Wound(UnionData& guild, const UnionMembersData& member, int
   share.Time = Time = time;
   if (Health() > 0) return false;
   if (int32_t level = Level().LevelNum; level % kLoggedLevels == 0) {
-    auto text = Sentence("{0} defeated level {1} of the boss.", member.RoleName, level);
+    auto text = Sentence("{0} beat the level {1} boss.", member.RoleName, level);
     WriteGuildLog(guild, text, time);
   }
   Wounds = 0;

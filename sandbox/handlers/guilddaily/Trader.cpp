@@ -67,7 +67,7 @@ void Bargain(TraderVisit& visit, UnionData& guild, const UnionMembersData& membe
              int64_t time) {
   visit.Price -= cut;
   visit.Records.push_back(New<UnionBoatTraderRecord>(member.RoleId, member.RoleName, cut));
-  auto text = Sentence("{0} bargained the trader down by {1}.", member.RoleName, cut);
+  auto text = Sentence("{0} bargained the trader down by {1} gems.", member.RoleName, cut);
   WriteGuildLog(guild, text, time);
 }
 

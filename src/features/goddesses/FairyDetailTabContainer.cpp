@@ -177,7 +177,7 @@ void FairyDetailTabContainer::ShowFavour(const FairyDetail& goddess, bool hasRis
   HeartText->SetText(std::max(goddess.Level, 0));
   float fill = 0;
   if (!goddess.IsUnlock) {
-    ExpProgressText->SetText("0/0");
+    ExpProgressText->SetText("");
   } else if (goddess.MaxExp == 0) {
     fill = 1;
     ExpProgressText->SetText(Localize("Common/full_level"));

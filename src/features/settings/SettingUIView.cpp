@@ -126,9 +126,8 @@ void SettingUIView::ShowLevel() {
   int32_t level = Player().GameData->Level;
   auto rank = Lookup<LevelTaskConfig>(Player().UpgradeTask ? Player().UpgradeTask->LevelTaskId : 0);
   if (!rank) return LevelText->SetText(Utils::LevelText(level));
-  LevelText->SetText(Format("{0}·{1}·{2}", Utils::LevelText(level),
-                            Utils::TextOf("LevelTaskConfig", rank->Id, "_level_task_desc"),
-                            Localize("Common/part", LevelInRank())));
+  LevelText->SetText(Format("{0}·{1}", Utils::LevelText(level),
+                            Utils::TextOf("LevelTaskConfig", rank->Id, "_level_task_desc")));
 }
 
 void SettingUIView::Rename() {

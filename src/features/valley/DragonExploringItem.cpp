@@ -92,7 +92,7 @@ void DragonExploringItem::ShowLocked() {
 }
 
 void DragonExploringItem::ShowUnlocked(const DragonItemData& slot) {
-  txtValue->SetText(Valley::GainText(slot.Gain()));
+  txtValue->SetText(Format("+{0}", slot.Gain()));
   txtValue->SetColor(GetValue<Color>("colorWhite"));
   imgIcon->SetSprite("dargonactivity_icon_stone");
   imgOpration->SetSprite("dargonactivity_icon_mark");

@@ -47,7 +47,7 @@ void TaskTimeTupo::ShowState(bool finished, bool done) {
 void TaskTimeTupo::Progressing(float aspect, const std::string& aspectStr) {
   ShowState(false, false);
   progress->SetValue(std::clamp(aspect, 0.f, 1.f));
-  StateText->SetText("[" + aspectStr + "]");
+  StateText->SetText(aspectStr);
 }
 
 void TaskTimeTupo::IsFinished() {

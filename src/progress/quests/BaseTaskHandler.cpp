@@ -42,8 +42,8 @@ TaskTypeEnum BaseTaskHandler::HandleTaskType() const { return kind.type; }
 std::string BaseTaskHandler::GetTaskDesc() const { return kind.describe(*this); }
 
 std::string BaseTaskHandler::GetTaskProgressDesc() const {
-  if (kind.isSingleStep) return IsTaskCompleted() ? "[1/1]" : "[0/1]";
-  return Format("[{0}/{1}]", std::min(CurrentTargetValue, TaskRequestValue), TaskRequestValue);
+  if (kind.isSingleStep) return IsTaskCompleted() ? "1/1" : "0/1";
+  return Format("{0}/{1}", std::min(CurrentTargetValue, TaskRequestValue), TaskRequestValue);
 }
 
 float BaseTaskHandler::GetTaskProgress() const {

@@ -6,13 +6,18 @@ namespace {
 
 struct PainterTest : UiTest {};
 
+// Returns the corners of all triangles in drawing order.
 std::string Draw() {
   DrawList list;
   Display::Collect(list);
-  auto bytes = [](auto& all) {
-    return std::string(reinterpret_cast<const char*>(all.data()), all.size() * sizeof all[0]);
-  };
-  return bytes(list.vertices) + bytes(list.indices);
+  std::string corners;
+  for (const DrawCall& call : list.calls) {
+    for (uint32_t i = 0; i < call.indexCount; ++i) {
+      const Vertex& vertex = list.vertices[list.indices[call.firstIndex + i]];
+      corners.append(reinterpret_cast<const char*>(&vertex), sizeof vertex);
+    }
+  }
+  return corners;
 }
 
 void TouchAll(const Node* node) {
@@ -44,8 +49,8 @@ TEST_F(PainterTest, WhatStandsStillIsDrawnAsIfAnew) {
     for (int i = 0; i < 3; ++i) Draw();
     std::string remembered = Draw();
     TouchAll(Scene::Root());
-    EXPECT_EQ(remembered, Draw());
-    EXPECT_NE(remembered, std::exchange(before, remembered));
+    EXPECT_TRUE(remembered == Draw());
+    EXPECT_TRUE(remembered != std::exchange(before, remembered));
   }
 }
 

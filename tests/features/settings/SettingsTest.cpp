@@ -84,7 +84,7 @@ TEST_F(SettingsTest, TheIdIsCopiedAndTheLevelIsFollowed) {
   Client().UpgradeTask->LevelTaskId = 20005;
   Client().GameData->Level = Lookup<LevelTaskConfig>(20004)->MaxLevel + 2;
   Events.Raise(GameEventDef::EVENT_TITLE_MEN_CHANGED);
-  Play(R"(expect SettingUIView "·Step 2")");
+  Play(R"(expect SettingUIView "·Squire II")");
 }
 
 TEST_F(SettingsTest, NoticesThatFailOrComeLateDoNoHarm) {

@@ -89,7 +89,7 @@ TEST_F(ValleyTest, AWindowOpenedFromElsewhereEntersTheVersionThatRuns) {
   EXPECT_EQ(Client().GameData->IdActivityClick, kFirstValley.entry);
   Play("until tabOutside\nuntil GoBtn\ntap btnClose\nskip 7d\nwait 0.5");
   Open("no number");
-  Play("expect sent GetDragonExploringV2\nuntil \"0/10m\"");
+  Play("expect sent GetDragonExploringV2\nuntil \"0 every 10 min\"");
 
   EditState().Activities.clear();
   Client().GameData->IdActivityClick = 0;

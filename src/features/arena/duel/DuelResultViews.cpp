@@ -24,12 +24,12 @@ void DuelistPair::Show(const PvPPlayer& left, const PvPPlayer& right, const std:
   LeftAvatarUI->ShowFace(left);
   RightAvatarUI->ShowFace(right);
   if (won) {
-    LeftScore->SetText(ScoreText("{0} <color=#38FB21>[+{1}]", left));
+    LeftScore->SetText(ScoreText("{0} <color=#38FB21>+{1}", left));
     RightScore->SetText(ScoreText(
-        right.addRankPoint == 0 ? "{0} <color=#FD4A19>[-{1}]" : "{0} <color=#FD4A19>[{1}]", right));
+        right.addRankPoint == 0 ? "{0} <color=#FD4A19>-{1}" : "{0} <color=#FD4A19>{1}", right));
   } else {
-    LeftScore->SetText(ScoreText("{0} <color=#FD4A19>[{1}]", left));
-    RightScore->SetText(ScoreText("{0} <color=#FD4A19>[+{1}]", right));
+    LeftScore->SetText(ScoreText("{0} <color=#FD4A19>{1}", left));
+    RightScore->SetText(ScoreText("{0} <color=#FD4A19>+{1}", right));
   }
   bool isPeak = type == DuelType::Peak, hasPoints = !isPeak && type != DuelType::Friendly;
   LeftScore->node->SetActive(hasPoints);

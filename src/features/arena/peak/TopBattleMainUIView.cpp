@@ -88,7 +88,8 @@ void TopBattleMainUIView::UpdateUI(const Ptr<TopBattlePeakData>& ladder) {
   int32_t target = Peak::NextTarget(ladder);
   AchievementText->SetText(target != 0 ? Localize("Common/rank_reward_des", target, rank)
                                        : Localize("Common/current_rank", rank));
-  RefreshCountText->SetText(Format("{0}/{1}", ladder->RefreshNum, Peak::RefreshesADay()));
+  RefreshCountText->SetText(
+      Format("{0}/{1}", Peak::RefreshesADay() - ladder->RefreshNum, Peak::RefreshesADay()));
   ScrollToMe();
 }
 
