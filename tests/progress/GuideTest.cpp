@@ -333,6 +333,7 @@ TEST_F(GuideTest, PopUpsAndTheAutomaticModeMakeWayForATutorial) {
   GuideHooks::SwitchAutoForging(true);
   BeginScript({0}, "Hello");
   ShowRewards(List<std::string>{"10001:5"});
+  ++Client().GameData->Level;
   Events.Raise(GameEventDef::EVENT_GAME_LEVEL);
   Pass(1.5);
   EXPECT_FALSE(UIManager::Instance().hasUIOpen());
