@@ -96,13 +96,13 @@ TEST_F(TextTablesTest, WhatTheLocalServerSaysIsTranslated) {
       R"re((?:Refusal|Sentence|\.title =|\.content =|\.sender =)\s?\(?\s*"([^"]+)"([^"]))re");
   int found = 0;
   for (auto& path : FilesIn("sandbox")) {
+    if (path.extension() != ".cpp") continue;
     std::ifstream file(path);
     std::string code{std::istreambuf_iterator<char>(file), {}};
-    code =
-        std::regex_replace(code, std::regex(R"re("\s*\n\s*")re"), "");  // literals over two lines
+    // Joins literals that go on in the next line.
+    code = std::regex_replace(code, std::regex(R"re("\s*\n\s*")re"), "");
     for (std::sregex_iterator each(code.begin(), code.end(), sentence), end; each != end; ++each) {
       std::string english = std::regex_replace(each->str(1), std::regex(R"re(\\n)re"), "\n");
-      if (path.extension() != ".cpp") continue;
       ++found;
       EXPECT_TRUE(translated.Find(english)) << path << " says: " << english;
     }
