@@ -6,6 +6,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Guard.h"
+#include "engine/base/Saves.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "net/Packets.h"
@@ -20,6 +21,7 @@
 namespace Sandbox {
 namespace {
 
+// Between two saves that a frame has to wait for.
 constexpr double kSaveSeconds = 2;
 
 // Has the fields of every packet that a client sends after its login.
@@ -68,9 +70,12 @@ void Server::Poll() {
   }
   listener->Poll();
   RunDueActions();
-  if (Time::Real() - savedAt < kSaveSeconds) return;
+  // A game that is killed then has lost nothing that it had shown.
+  bool isUrgent = hasUnsavedNews && Saves::WritesInBackground();
+  if (!isUrgent && Time::Real() - savedAt < kSaveSeconds) return;
   SaveWith(&Store::Save);
   savedAt = Time::Real();
+  hasUnsavedNews = false;
 }
 
 void Server::After(double seconds, std::function<void()> action) {
@@ -149,6 +154,7 @@ void Server::Serve(Line& line, const std::string& text) {
       auto data = name == "Login" ? LogIn(*to, text) : RunCommand(*to, name, arguments);
       return Faults::SpoilPayload(faults.TakeNext(Faults::Moment::Payload, name).kind, data);
     });
+    hasUnsavedNews = true;
     if (to && fault != Faults::Kind::Lose) to->Send(reply);
   });
 }

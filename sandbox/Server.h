@@ -31,7 +31,7 @@ class Server {
   ~Server();
 
   void Poll();
-  void Save();  // Poll also writes every few seconds what may have changed
+  void Save();  // Poll also writes what may have changed
   int Port() const;
   std::string Address() const;  // of the account service; the files lie under "package/"
   void Fault(const std::string& order);
@@ -96,6 +96,7 @@ class Server {
   std::multimap<int64_t, std::function<void()>> delayed;
   Player* loggedIn = nullptr;
   double savedAt;
+  bool hasUnsavedNews = false;  // a client has been told something since then
 };
 
 }  // namespace Sandbox

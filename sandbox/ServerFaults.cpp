@@ -58,6 +58,7 @@ void Server::ServeWithFaults(Line& line, const std::string& name,
 }
 
 void Server::SendPush(Line& line, const std::string& event, const std::string& payload) {
+  hasUnsavedNews = true;
   auto spoiled =
       Faults::SpoilPayload(faults.TakeNext(Faults::Moment::Payload, event).kind, payload);
   if (heldPushes && heldPushes->first == &line)

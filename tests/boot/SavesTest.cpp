@@ -1,7 +1,10 @@
+#include <chrono>
 #include <filesystem>
+#include <thread>
 
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
+#include "engine/base/Saves.h"
 #include "foundation/config/Props.h"
 #include "records/Player.h"
 #include "tests/Fixture.h"
@@ -30,6 +33,17 @@ TEST_F(SavesTest, EverythingIsSavedWhenTheGameGoesToTheBackground) {
   Pilot().Send({.kind = InputEvent::Kind::Blur});
   Play("wait 0.01");
   EXPECT_THAT(*Files::Read(file), testing::HasSubstr("700077"));
+}
+
+TEST_F(SavesTest, BesideAWindowWhatThePlayerGetsIsSavedAtOnce) {
+  Saves::WriteInBackground();
+  Play("give 10002 700000\nwait 0.1");
+  auto isSaved = [&] { return Files::Read(file)->find("700077") != std::string::npos; };
+  for (int i = 0; i < 5000 && !isSaved(); ++i) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    Saves::Poll();
+  }
+  EXPECT_TRUE(isSaved());
 }
 
 TEST_F(SavesTest, WhatTheDeviceRemembersIsSavedAtOnce) {

@@ -224,6 +224,7 @@ bool Write(const std::string& path, std::string_view content) {
 }
 
 void WriteInBackground() { writesInBackground = true; }
+bool WritesInBackground() { return writesInBackground; }
 
 void Poll() {
   for (auto each = backgroundWrites.begin(); each != backgroundWrites.end();) {

@@ -21,6 +21,7 @@ bool Write(const std::string& path, std::string_view content);
 // Waiting for the disk can take longer than a frame. From now until the folder's lock ends, writes
 // run on other threads, and Poll, called once a frame, notes their results and retries failed ones.
 void WriteInBackground();
+bool WritesInBackground();
 void Poll();
 
 // Off where the platform stores a file whole or not at all.
