@@ -98,7 +98,8 @@ class Painter {
 
     bool operator==(const State&) const = default;
   };
-  // What a subtree has drawn, and how it was seen then.
+  // What a subtree has drawn, and how it was seen then. It holds until Node::Touch tells of a
+  // change.
   struct Painted {
     uint32_t revision = 0;  // of the scene
     State state;
