@@ -20,14 +20,15 @@ void FairyAddItemUIView::OnStart() {
     use = int32_t(std::min<double>(value, max));
     ShowUse();
   });
-  Asks([this] { StartOver(); });
+  Asks([this] { Recount(); });
 }
 
-void FairyAddItemUIView::StartOver() {
+// One is chosen to begin with, and what the player has chosen stays.
+void FairyAddItemUIView::Recount() {
   auto& goddesses = Goddesses::Stored();
   own = std::max<int64_t>(DataManager::Instance().GetPropsCount(Props::SeaBreeze), 0);
   max = int32_t(std::clamp<int64_t>(int64_t(goddesses.MaxTravel) - goddesses.TravelCount, 0, own));
-  use = std::min(max, 1);
+  use = std::clamp(use, std::min(max, 1), max);
   UseSlider->SetValueSilently(0);
   UseSlider->SetRange(0, own < 1 ? 1 : float(max));
   UseSlider->SetInteractable(own >= 1);
@@ -61,7 +62,10 @@ void FairyAddItemUIView::ReduceBtnClick() {
 // The opener is told also when the pop-up has been closed before the reply.
 void FairyAddItemUIView::UseButtonClick() {
   if (use < 1) return;
-  auto startOver = WhileOpen([this] { StartOver(); });
+  auto startOver = WhileOpen([this] {
+    use = 1;
+    Recount();
+  });
   Commands::AddFairyTravelCount(use, [startOver, refresh = TravelCountRefreshAction]() mutable {
     Toast::Show("Common/successful");
     startOver();

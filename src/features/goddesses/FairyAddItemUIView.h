@@ -15,7 +15,7 @@ class FairyAddItemUIView : public UIView {
   void OnStart() override;
 
  private:
-  void StartOver();
+  void Recount();
   void updateUI();
   void ShowUse();
   void AddBtnClick();
