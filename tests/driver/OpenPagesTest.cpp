@@ -17,6 +17,7 @@
 #include "net/commands/Session.h"
 #include "progress/redpoints/SpendingDots.h"
 #include "records/Player.h"
+#include "tests/Drawing.h"
 #include "tests/Serving.h"
 #include "ui/UIManager.h"
 
@@ -287,7 +288,9 @@ TEST_P(LoadingAgainLongTest, ChangesNothing) {
       return open ? ContentsOf(*open) : Contents();
     };
     auto first = contents();
+    for (int i = 0; i < 3; ++i) DrawScreen();
     Pass(4);
+    EXPECT_TRUE(IsDrawnAsIfAnew()) << sample << ": something has changed without Node::Touch";
     auto before = contents();
     if (!FindChanges(first, before).empty()) return;  // a fight or the like, which goes on
     Pages::Outdate();

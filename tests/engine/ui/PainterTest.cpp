@@ -1,29 +1,11 @@
 #include "engine/ui/Painter.h"
 #include "engine/ui/Text.h"
+#include "tests/Drawing.h"
 #include "tests/engine/UiTest.h"
 
 namespace {
 
 struct PainterTest : UiTest {};
-
-// Returns the corners of all triangles in drawing order.
-std::string Draw() {
-  DrawList list;
-  Display::Collect(list);
-  std::string corners;
-  for (const DrawCall& call : list.calls) {
-    for (uint32_t i = 0; i < call.indexCount; ++i) {
-      const Vertex& vertex = list.vertices[list.indices[call.firstIndex + i]];
-      corners.append(reinterpret_cast<const char*>(&vertex), sizeof vertex);
-    }
-  }
-  return corners;
-}
-
-void TouchAll(const Node* node) {
-  node->Touch();
-  for (Node* child : node->Children()) TouchAll(child);
-}
 
 TEST_F(PainterTest, WhatStandsStillIsDrawnAsIfAnew) {
   Node* view = Show(R"(<Node name="all">
@@ -46,11 +28,10 @@ TEST_F(PainterTest, WhatStandsStillIsDrawnAsIfAnew) {
   std::string before;
   for (auto& change : changes) {
     change();
-    for (int i = 0; i < 3; ++i) Draw();
-    std::string remembered = Draw();
-    TouchAll(Scene::Root());
-    EXPECT_TRUE(remembered == Draw());
-    EXPECT_TRUE(remembered != std::exchange(before, remembered));
+    for (int i = 0; i < 3; ++i) DrawScreen();
+    EXPECT_TRUE(IsDrawnAsIfAnew());
+    std::string now = DrawScreen();
+    EXPECT_TRUE(now != std::exchange(before, now));
   }
 }
 
