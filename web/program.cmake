@@ -12,7 +12,7 @@ endif()
 add_executable(vale src/driver/web/Main.cpp src/driver/Application.cpp src/driver/Reset.cpp)
 target_link_libraries(vale PRIVATE engine game sandbox freetype webp zstd vorbis pugixml)
 # A browser compiles each function as it is first called, and large ones take long.
-target_link_options(vale PRIVATE -sBINARYEN_EXTRA_PASSES=--one-caller-inline-max-function-size=100)
+target_link_options(vale PRIVATE -sBINARYEN_EXTRA_PASSES=--one-caller-inline-max-function-size=100,--reorder-functions)
 target_link_options(vale PRIVATE -lidbfs.js -sENVIRONMENT=web -sFORCE_FILESYSTEM -sTOTAL_STACK=1048576
                     -sINITIAL_MEMORY=20971520 -sMEMORY_GROWTH_GEOMETRIC_STEP=0.05)
 # What the sources in the folders "web" ask of the browser.
