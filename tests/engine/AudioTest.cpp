@@ -122,4 +122,16 @@ TEST_F(AudioTest, LoopsWithoutASeam) {
   for (int i = 0; i < 10000; ++i) ASSERT_EQ(heard[i], i % 3000 + 1) << "sample " << i;
 }
 
+// So it is when the display is gone.
+TEST_F(AudioTest, TheProgramCanExitWhileItPlays) {
+  auto exit = [&] {
+    Recording recording;
+    source->loop = true;
+    source->Play();
+    std::exit(0);
+  };
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  for (int i = 0; i < 5; ++i) EXPECT_EXIT(exit(), testing::ExitedWithCode(0), "");
+}
+
 }  // namespace

@@ -78,7 +78,8 @@ async function startFirefox() {
 }
 
 async function startWebKit() {
-  const port = 20000 + process.pid % 10000, driver = spawn('WebKitWebDriver', [`--port=${port}`], {stdio: 'ignore'});
+  const port = 20000 + process.pid % 10000;
+  const driver = spawn('WebKitWebDriver', [`--port=${port}`], {stdio: 'ignore', detached: true});
   const send = async (method, path, values) => {
     const reply = await fetch(`http://127.0.0.1:${port}${path}`, {method, body: values && JSON.stringify(values)});
     const {value} = await reply.json();
@@ -96,7 +97,7 @@ async function startWebKit() {
     goBack: () => useWindow('mousemove', 18, 18, 'click', 1),  // the button, as the browser has no key for it
     close: async () => {
       await send('DELETE', session);
-      driver.kill();
+      process.kill(-driver.pid);  // a browser whose page has crashed outlives its driver
     },
   };
 }
@@ -184,9 +185,24 @@ async function play(startBrowser, address, saves) {
   }
 }
 
+// The software renderer sometimes crashes WebKitGTK's page. A script that runs then has no result.
+const crash = /page crash|Could not parse script result/;
+
+async function playUnlessCrashed(...all) {
+  for (let crashes = 0; ; ++crashes) {
+    try {
+      return await play(...all);
+    } catch (error) {
+      if (crashes === 3 || !crash.test(error.message)) throw error;
+      console.log('The browser has crashed, and starts again');
+    }
+  }
+}
+
 try {
   const address = await servePage(), saves = makeVeteransSaves();
-  for (const startBrowser of [startFirefox, startWebKit, startChromium]) await play(startBrowser, address, saves);
+  for (const startBrowser of [startFirefox, startWebKit, startChromium])
+    await playUnlessCrashed(startBrowser, address, saves);
 } catch (error) {
   console.error(error);
   process.exitCode = 1;

@@ -23,7 +23,9 @@ constexpr int kFrames = 1024;  // that the device asks for at once
 constexpr size_t kMostVoices = 32;
 
 SDL_AudioDeviceID device = 0;
-std::vector<std::shared_ptr<Mixer::Voice>> voices;  // only touched while the device is locked
+// Only touched while the device is locked. Never destroyed, as the device's thread still plays when
+// the program exits because its display is gone.
+auto& voices = *new std::vector<std::shared_ptr<Mixer::Voice>>;
 
 struct Lock {
   Lock() { SDL_LockAudioDevice(device); }

@@ -99,8 +99,6 @@ void DezariDozerorMainUIView::OnStart() {
        [this](const List<std::string>& servers) { SpawnListServer(servers); });
   GetGroup();
   Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_ENTER, true);
-
-  if (CurrentState().look == Look::Rewards) UIManager::Instance().Open<DKEventSummaryUIContext>();
 }
 
 void DezariDozerorMainUIView::ConnectLink(Text* text, std::string list) {
