@@ -1,9 +1,12 @@
 #include "features/bay/BayCommon.h"
 
 #include <algorithm>
+#include <memory>
+#include <utility>
 
 #include "data/DataManager.h"
 #include "data/ResCollectionManager.h"
+#include "engine/base/Time.h"
 #include "features/bay/BayViews.h"
 #include "features/bay/ShanGuItemDetailUIView.h"
 #include "features/bay/ShanGuLogUIView.h"
@@ -26,8 +29,12 @@ namespace Bay {
 const std::string& OwnId() { return Player().RoleId; }
 
 void FollowBay(UIView& view, const std::function<void()>& load) {
-  view.AddGlobalEvent(GameEventDef::EVENT_COLLECTION_FINISH, load);
-  view.AddGlobalEvent(GameEventDef::EVENT_COLLECTION_UPDATE, load);
+  // The reply to a deed and the push of what it has changed come in the same frame.
+  auto loadOnce = [load, last = std::make_shared<double>()] {
+    if (std::exchange(*last, Time::Real()) < Time::Real()) load();
+  };
+  view.AddGlobalEvent(GameEventDef::EVENT_COLLECTION_FINISH, loadOnce);
+  view.AddGlobalEvent(GameEventDef::EVENT_COLLECTION_UPDATE, loadOnce);
   Pages::Add(&view, load, 0);
 }
 
