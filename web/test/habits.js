@@ -86,15 +86,16 @@ export async function tellsOfLostConnection(phone) {
   await notice.waitFor({state: 'hidden'});
 }
 
-// The keyboard leaves only the upper part of the page to see.
+// The keyboard leaves only the upper part of the page to see. After the turn, the game's next frame
+// tells where the text is.
 export async function showsTextAboveKeyboard(phone) {
-  const moveWithKeyboard = height => phone.page.evaluate(height => {
+  const untilMoved = (height, isMoved) => phone.page.waitForFunction(([height, isMoved]) => {
     Object.defineProperty(visualViewport, 'height', {value: innerHeight - height, configurable: true});
     visualViewport.dispatchEvent(new Event('resize'));
-    return Module.canvas.getBoundingClientRect().top;
-  }, height);
-  assert(await moveWithKeyboard(600) < 0, 'the keyboard covers the text field');
-  assert.equal(await moveWithKeyboard(0), 0);
+    return Module.canvas.getBoundingClientRect().top < 0 === isMoved;
+  }, [height, isMoved]);
+  await untilMoved(600, true);
+  await untilMoved(0, false);
 }
 
 export async function neitherZoomsNorSelects(phone) {
