@@ -181,6 +181,54 @@ TEST_F(RendererTest, FollowsChangesOfATexture) {
   EXPECT_THAT(At({5, 2}), Looks(red)) << "pixels may be dropped";
 }
 
+// Such textures soon share one on the GPU.
+TEST_F(RendererTest, DrawsTexturesThatTakeTurns) {
+  auto make = [](Color top, Color bottom) {
+    auto texture = std::make_shared<Texture>();
+    texture->width = texture->height = 8;
+    texture->hasMargins = true;
+    for (int i = 0; i < 64; ++i) {
+      auto pixel = Bytes({i < 32 ? top : bottom});
+      texture->pixels.insert(texture->pixels.end(), pixel.begin(), pixel.end());
+    }
+    return texture;
+  };
+  auto mixed = make(red, green), plain = make(blue, blue);
+  StillPicture still;
+  Add(still.list, {0, 0, 5, 20}, white, mixed.get());
+  auto drawInTurns = [&] {
+    list.Clear();
+    list.calls.push_back({.still = &still});
+    for (int i = 0; i < 20; ++i) {
+      Add(list, {5, float(i), 5, 1}, white, i % 2 ? mixed.get() : plain.get());
+    }
+  };
+  auto expect = [&](Color top, Color bottom, Color turn) {
+    for (int frame = 0; frame < 3; ++frame) {
+      EXPECT_THAT(At({1, 16}), Looks(top));
+      EXPECT_THAT(At({1, 4}), Looks(bottom));
+      EXPECT_THAT(At({6, 0}), Looks(turn));
+      EXPECT_THAT(At({6, 2}), Looks(turn));
+      EXPECT_THAT(At({6, 1.5f}), Looks(top));
+      EXPECT_THAT(At({6, 3}), Looks(bottom));
+    }
+  };
+  drawInTurns();
+  expect(red, green, blue);
+
+  mixed->pixels = make(red, white)->pixels;
+  mixed->changed = {0, 4, 8, 4};
+  ++mixed->version;
+  expect(red, white, blue);
+
+  plain = make(green, green);
+  drawInTurns();
+  expect(red, white, green);
+
+  mixed->handle = nullptr;  // as when memory is short
+  expect(red, white, green);
+}
+
 // Like a browser's canvas: its context can be taken away, and only 8 bytes may be sent in a frame.
 struct FragileSurface : Surface {
   static inline bool loses = false;

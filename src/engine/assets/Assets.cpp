@@ -54,6 +54,7 @@ size_t pictureLimit = SIZE_MAX;
 uint64_t frame = 1;  // counts those that were drawn
 bool isFrameBegun = false;
 uint64_t unloadedIn = 0;  // a frame
+bool isMoving = false;    // pixels are on their way from a file to the GPU
 Clock::time_point awaitsUntil;
 // After the package, so that they end before it does.
 Workers decoders(3), cleaner(1);
@@ -99,6 +100,7 @@ SpriteRef SpriteOf(std::string_view key, const Manifest::Asset& asset) {
     texture = std::make_shared<Texture>();
     texture->width = int(contents.sprites[page.sprite].size.x);
     texture->height = int(contents.sprites[page.sprite].size.y);
+    texture->hasMargins = from.uv != Rect{0, 0, 1, 1};  // unless it is a single large picture
   }
   auto sprite = std::make_shared<SpriteData>();
   sprite->name = key;
@@ -134,6 +136,7 @@ void TakePixels(const Manifest::Asset& asset, Page& page) {
   page.retryAt = HasPixels(texture) ? 0 : Time::Real() + kRetrySeconds;
   if (!HasPixels(texture)) texture.pixels.resize(size_t(texture.width) * texture.height * 4);
   ++texture.version;
+  isMoving = true;
   Scene::Touch();
 }
 
@@ -251,8 +254,10 @@ void Poll() {
     if (!request.owned || request.owner) Guarded("load", request.serve);
     if (budget.count() > 0 && Clock::now() - start > budget) break;
   }
+  if (!std::exchange(isMoving, false)) return;
   bool mayTake = true;
   for (auto& [asset, page] : pages) {
+    isMoving |= page.pixels.IsExpected() || page.retryAt != 0 || HasPixels(*page.texture);
     if (page.pixels.IsExpected()) {
       if (!mayTake || !page.pixels.IsReady()) continue;
       TakePixels(*asset, page);
@@ -276,6 +281,8 @@ void Prepare(const DrawList& list, bool wait) {
   isFrameBegun = true;
   std::set<const Texture*> missing;
   MarkUsed(list, missing);
+  if (missing.empty() && !wait) return;
+  isMoving = true;
   for (auto& [asset, page] : pages) {
     if (!missing.contains(page.texture.get())) continue;
     if (page.pixels.IsExpected() || !IsThere(*asset)) continue;

@@ -18,6 +18,7 @@ struct Texture : std::enable_shared_from_this<Texture> {
   std::vector<uint8_t> pixels;  // RGBA with alpha multiplied in; may be dropped once uploaded
   mutable Rect changed;  // part of `pixels` that the renderer has not seen, in pixels, y down
   bool smooth = true, repeat = false;
+  bool hasMargins = false;       // around its pictures, so that others may lie beside it
   bool target = false;           // drawn into by a camera
   mutable uint64_t lastUse = 0;  // the last frame that needed it, as the assets count them
   uint32_t version = 0;          // raised with each change of `pixels`

@@ -24,9 +24,13 @@ struct GpuTexture {
   int width, height;
   uint32_t version = 0;
   GLuint name = 0, framebuffer = 0;
+  bool mayMove = false;               // to the sheet
+  uint32_t picture = 0, turns = 0;    // how often it was bound for the last picture it was in
+  std::shared_ptr<GpuTexture> sheet;  // whose GL texture it uses, once it has moved
+  Rect place;                         // there, in pixels
 
   ~GpuTexture() {
-    if (name) bin->textures.push_back(name);
+    if (name && !sheet) bin->textures.push_back(name);
     if (framebuffer) bin->framebuffers.push_back(framebuffer);
   }
 };
@@ -35,6 +39,7 @@ struct GpuTexture {
 struct GpuPicture {
   std::shared_ptr<Bin> bin;
   GLuint buffers[2] = {};
+  uint32_t moves = 0;  // when it was filled
 
   explicit GpuPicture(std::shared_ptr<Bin> of) : bin(std::move(of)) { glGenBuffers(2, buffers); }
   ~GpuPicture() { bin->buffers.insert(bin->buffers.end(), {buffers[0], buffers[1]}); }
@@ -90,6 +95,13 @@ void main() {
 
 constexpr int kEffects = int(DrawEffect::Additive) + 1;
 
+// Icons and letters take turns on the screen. So that they can be drawn in one call, textures that
+// are bound often for their size move to one sheet.
+constexpr int kSheetWidth = 4096, kSheetHeight = 2048;
+constexpr uint32_t kPixelsPerTurn = 128 << 10;
+
+uint32_t moves = 0;  // of textures, by any renderer
+
 struct Program {
   GLuint name = 0;
   GLint view = 0, param = 0;
@@ -110,9 +122,17 @@ GLuint Compile(GLenum kind, const std::string& source) {
   return shader;
 }
 
+GpuTexture* SheetOf(const Texture* texture) {
+  return texture && texture->handle ? texture->handle->sheet.get() : nullptr;
+}
+
+bool SameTexture(const Texture* a, const Texture* b) {
+  return a == b || (SheetOf(a) && SheetOf(a) == SheetOf(b));
+}
+
 bool SameState(const DrawCall& a, const DrawCall& b) {
   // A sweep runs over the extent of its own picture.
-  return !b.still && a.texture == b.texture && a.effect == b.effect &&
+  return !b.still && SameTexture(a.texture, b.texture) && a.effect == b.effect &&
          a.effect != DrawEffect::Sweep && a.clipped == b.clipped &&
          (!a.clipped || a.clip == b.clip) && std::equal(a.param, std::end(a.param), b.param);
 }
@@ -188,9 +208,11 @@ class GlRenderer : public Renderer {
     glClear(GL_COLOR_BUFFER_BIT);
     if (list.calls.empty() || to.pixels.width <= 0 || to.pixels.height <= 0) return;
     glViewport(int(to.pixels.x), int(to.pixels.y), int(to.pixels.width), int(to.pixels.height));
+    ++picture;
     Use(*frame);
     Fill(list, GL_STREAM_DRAW);
     DrawCalls(list, to);
+    for (auto& each : std::exchange(frequent, {})) MoveToSheet(each);
   }
 
   void Present() override {
@@ -255,6 +277,8 @@ class GlRenderer : public Renderer {
 
   void StartAnew() {
     bin = std::make_shared<Bin>();  // so all textures count as another renderer's
+    sheet = nullptr;
+    onSheet.clear();
     current = nullptr;
     Prepare();
   }
@@ -290,8 +314,20 @@ class GlRenderer : public Renderer {
   }
 
   void Fill(const DrawList& list, GLenum usage) {
-    glBufferData(GL_ARRAY_BUFFER, list.vertices.size() * sizeof(Vertex), list.vertices.data(),
-                 usage);
+    vertices = list.vertices;
+    for (const DrawCall& call : list.calls) {
+      if (!call.texture || !call.indexCount) continue;
+      Upload(*call.texture);
+      if (!SheetOf(call.texture)) continue;
+      const Rect& place = call.texture->handle->place;
+      const uint32_t* indices = &list.indices[call.firstIndex];
+      auto [first, last] = std::minmax_element(indices, indices + call.indexCount);
+      for (uint32_t i = *first; i <= *last; ++i) {
+        vertices[i].u = (place.x + vertices[i].u * place.width) / kSheetWidth;
+        vertices[i].v = (place.y + vertices[i].v * place.height) / kSheetHeight;
+      }
+    }
+    glBufferData(GL_ARRAY_BUFFER, vertices.size() * sizeof(Vertex), vertices.data(), usage);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, list.indices.size() * sizeof(uint32_t),
                  list.indices.data(), usage);
   }
@@ -324,13 +360,17 @@ class GlRenderer : public Renderer {
     bool isNew = !picture.handle || picture.handle->bin != bin;
     if (isNew) picture.handle = std::make_shared<GpuPicture>(bin);
     Use(*picture.handle);
-    if (isNew) Fill(picture.list, GL_STATIC_DRAW);
+    if (isNew || picture.handle->moves != moves) {
+      picture.handle->moves = moves;
+      Fill(picture.list, GL_STATIC_DRAW);
+    }
     to.offset = offset;
     DrawCalls(picture.list, to);
   }
 
   std::shared_ptr<GpuTexture> MakeTexture(const Texture& texture) {
     auto gpu = std::make_shared<GpuTexture>(bin, texture.width, texture.height);
+    gpu->mayMove = texture.hasMargins;
     glGenTextures(1, &gpu->name);
     glBindTexture(GL_TEXTURE_2D, gpu->name);
     GLint filter = texture.smooth ? GL_LINEAR : GL_NEAREST;
@@ -341,14 +381,64 @@ class GlRenderer : public Renderer {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.width, texture.height, 0, GL_RGBA,
                  GL_UNSIGNED_BYTE, nullptr);
+    ++moves;
     return gpu;
   }
 
-  // Sends whole rows, because those are contiguous in memory, to the bound texture.
-  void SendRows(const Texture& texture, int first, int count) {
+  void CountTurn(const std::shared_ptr<GpuTexture>& gpu) {
+    if (!gpu->mayMove) return;
+    if (std::exchange(gpu->picture, picture) != picture) gpu->turns = 0;
+    if (++gpu->turns * kPixelsPerTurn < uint32_t(gpu->width * gpu->height)) return;
+    gpu->mayMove = false;
+    frequent.push_back(gpu);
+  }
+
+  void MoveToSheet(const std::shared_ptr<GpuTexture>& gpu) {
+    std::erase_if(onSheet, [](auto& each) { return each.expired(); });
+    const Rect place = FindPlace(float(gpu->width), float(gpu->height));
+    if (place.width == 0) return;
+    if (!sheet) {
+      Texture blank;
+      blank.width = kSheetWidth;
+      blank.height = kSheetHeight;
+      sheet = MakeTexture(blank);
+    }
+    BindFramebuffer(*gpu);
+    glBindTexture(GL_TEXTURE_2D, sheet->name);
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, int(place.x), int(place.y), 0, 0, gpu->width,
+                        gpu->height);
+    bin->textures.push_back(std::exchange(gpu->name, sheet->name));
+    bin->framebuffers.push_back(std::exchange(gpu->framebuffer, 0));
+    gpu->sheet = sheet;
+    gpu->place = place;
+    onSheet.push_back(gpu);
+    ++moves;
+  }
+
+  // Returns a free place on the sheet, or an empty one.
+  Rect FindPlace(float width, float height) const {
+    std::vector<Rect> taken;
+    std::vector<Vec2> corners{{0, 0}};
+    for (auto& each : onSheet) {
+      const Rect& place = taken.emplace_back(each.lock()->place);
+      corners.insert(corners.end(), {{place.Right(), place.y}, {place.x, place.Top()}});
+    }
+    for (Vec2 corner : corners) {
+      Rect place{corner.x, corner.y, width, height};
+      bool isInside = place.Right() <= kSheetWidth && place.Top() <= kSheetHeight;
+      if (isInside && std::ranges::none_of(taken, [&](auto& each) { return each.Overlaps(place); }))
+        return place;
+    }
+    return {};
+  }
+
+  // Sends whole rows, because those are contiguous in memory, to the bound texture, on which the
+  // picture lies at `place`.
+  void SendRows(const Texture& texture, int first, int count, const Rect& place = {}) {
     auto source = pixelSources.find(&texture);
     if (source != pixelSources.end()) return source->second->SendRows(first, count);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, texture.width, count, GL_RGBA, GL_UNSIGNED_BYTE,
+    glTexSubImage2D(GL_TEXTURE_2D, 0, int(place.x), int(place.y) + first, texture.width, count,
+                    GL_RGBA, GL_UNSIGNED_BYTE,
                     texture.pixels.data() + size_t(texture.width) * 4 * first);
   }
 
@@ -387,6 +477,7 @@ class GlRenderer : public Renderer {
     bool fresh =
         !gpu || gpu->bin != bin || gpu->width != texture.width || gpu->height != texture.height;
     if (!fresh && gpu->version == texture.version) return gpu.get();
+    fresh |= gpu && gpu->sheet && pixelSources.contains(&texture);  // which can't send to a place
     size_t row = size_t(texture.width) * 4;
     bool filled = pixelSources.contains(&texture) ||
                   (!texture.pixels.empty() && texture.pixels.size() >= row * texture.height);
@@ -408,7 +499,7 @@ class GlRenderer : public Renderer {
       int from = std::max(0, int(texture.changed.y));
       int to = std::min(texture.height, int(std::ceil(texture.changed.Top())));
       if (from >= to) from = 0, to = texture.height;
-      SendRows(texture, from, to - from);
+      SendRows(texture, from, to - from, gpu->place);
     }
     gpu->version = texture.version;
     texture.changed = {};
@@ -440,10 +531,11 @@ class GlRenderer : public Renderer {
       clip = to.ToPixels(call.clip).Intersect(to.pixels);
       if (clip.width <= 0 || clip.height <= 0) return false;
     }
-    if (!before || call.texture != before->texture) {
-      GpuTexture* gpu = Upload(call.texture ? *call.texture : white);
-      if (!gpu) return false;
-      glBindTexture(GL_TEXTURE_2D, gpu->name);
+    if (!before || !SameTexture(call.texture, before->texture)) {
+      const Texture& texture = call.texture ? *call.texture : white;
+      if (!Upload(texture)) return false;
+      glBindTexture(GL_TEXTURE_2D, texture.handle->name);
+      CountTurn(texture.handle);
     }
     const Program& program = programs[int(call.effect)];
     if (!before || call.effect != before->effect) {
@@ -487,6 +579,11 @@ class GlRenderer : public Renderer {
   std::unique_ptr<Surface> surface;
   std::shared_ptr<Bin> bin = std::make_shared<Bin>();
   std::optional<GpuPicture> frame;  // the triangles of the list that is being drawn
+  std::vector<Vertex> vertices;     // of a list, with places on the sheet
+  uint32_t picture = 0;             // counts those that were drawn
+  std::shared_ptr<GpuTexture> sheet;
+  std::vector<std::weak_ptr<GpuTexture>> onSheet;
+  std::vector<std::shared_ptr<GpuTexture>> frequent;  // that should be there, too
   Program programs[kEffects];
   std::vector<Partial> partial;
   size_t sentBytes = 0;  // of large textures in this frame

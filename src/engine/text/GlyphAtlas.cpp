@@ -51,6 +51,7 @@ GlyphAtlas::Spot GlyphAtlas::Reserve(int width, int height) {
   if (Full()) return {};
   auto texture = std::make_shared<Texture>();
   texture->width = texture->height = kPageSize;
+  texture->hasMargins = true;
   texture->pixels = BlankPages::Instance().Take();
   pages.push_back({std::move(texture), {{0, height, width}}, height});
   return {int(pages.size()) - 1, 0, 0};
