@@ -63,8 +63,9 @@ int Server::Port() const { return listener->Port(); }
 std::string Server::Address() const { return fmt::format("http://127.0.0.1:{}/", Port()); }
 
 void Server::Poll() {
+  bool isNewSecond = std::exchange(polledAt, Time::UnixSeconds()) != Time::UnixSeconds();
   for (Player* player : visitors) {
-    if (!player->line) continue;
+    if (!isNewSecond || !player->line) continue;
     Guarded("sandbox", [&] { NewDay::RunIfDue(*player); });
     Guarded("sandbox", [&] { ScheduledActivity::PushScheduleIfChanged(*player); });
   }

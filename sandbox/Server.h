@@ -96,6 +96,7 @@ class Server {
   std::multimap<int64_t, std::function<void()>> delayed;
   Player* loggedIn = nullptr;
   double savedAt;
+  int64_t polledAt = 0;         // Unix seconds
   bool hasUnsavedNews = false;  // a client has been told something since then
 };
 

@@ -4,6 +4,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Campaign.h"
@@ -37,6 +38,8 @@ const Ptr<AssetLoad>& ConfigManager::InitComplete() {
 }
 
 void ConfigManager::DoUpdate() {
+  if (Time::Game() - tidiedAt < 1) return;
+  tidiedAt = Time::Game();
   for (auto* table : ConfigDataCollection::All()) table->DoUpdate();
 }
 

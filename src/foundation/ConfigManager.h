@@ -73,6 +73,7 @@ class ConfigManager : public Singleton<ConfigManager> {
     return list;
   }
 
+  double tidiedAt = 0;
   Ptr<AssetLoad> resident;
   std::map<int32_t, int32_t> symbolOfFragment;
   std::map<int32_t, std::vector<int32_t>> dragonsOnChestLevel;

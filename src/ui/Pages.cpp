@@ -1,6 +1,7 @@
 #include "ui/Pages.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -30,6 +31,7 @@ constexpr int64_t kNever = -1;
 struct Source {
   int64_t id;
   Ref<UIView> page;
+  std::optional<Ref<UIContext>> screen;  // that the page is a part of, once it is known
   std::function<void()> load;
   float everySeconds;
   int64_t version = kNever;  // with which it was last loaded
@@ -44,9 +46,13 @@ int64_t lastSecond = 0;  // 0 before the first frame
 double lastFrame = 0;
 const Lasting lasting{lastSecond, lastFrame};
 
-bool IsInSight(const UIView& page) {
-  if (!page.Active()) return false;
-  auto* screen = page.Context ? page.Context.Get() : page.node->GetInParents<UIContext>();
+bool IsInSight(Source& source) {
+  if (!source.page->Active()) return false;
+  if (!source.screen) {
+    UIContext* own = source.page->Context.Get();
+    source.screen = own ? own : source.page->node->GetInParents<UIContext>();
+  }
+  UIContext* screen = source.screen->Get();
   return !screen || !screen->Group() || screen->Group()->Alpha() > 0;
 }
 
@@ -84,7 +90,7 @@ void WatchClock() {
   int64_t now = Time::UnixSeconds();
   double frame = Time::Real();
   int64_t jump = now - lastSecond - int64_t(frame - lastFrame);
-  bool isNewDay = lastSecond > 0 && Utils::IsNextDay(lastSecond, 1);
+  bool isNewDay = lastSecond > 0 && now != lastSecond && Utils::IsNextDay(lastSecond, 1);
   lastSecond = now;
   lastFrame = frame;
   if (isNewDay) Events.Raise(GameEventDef::EVENT_NEW_DAY);
@@ -97,7 +103,7 @@ void Pages::Outdate() { ++version; }
 
 void Pages::Add(UIView* page, std::function<void()> load, float everySeconds) {
   static int64_t pages = 0;
-  sources.push_back({++pages, page, std::move(load), everySeconds});
+  sources.push_back({++pages, page, {}, std::move(load), everySeconds});
   Load(sources.back(), Asker::Player);
 }
 
@@ -110,7 +116,7 @@ void Pages::DoUpdate() {
   for (size_t i = 0; i < sources.size(); ++i) {
     Source& source = sources[i];
     if (!source.page) continue;
-    if (!IsInSight(*source.page)) {
+    if (!IsInSight(source)) {
       source.version = kNever;  // whoever comes back to a tab finds it as if opened now
     } else if (IsDue(source)) {
       Load(source, Asker::Poll);
