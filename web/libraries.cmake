@@ -1,5 +1,5 @@
 # Compiles for the browser, for size. LIBRARIES is what web/libraries/build prints.
-set(CMAKE_CXX_FLAGS_RELEASE "-Os")
+set(CMAKE_CXX_FLAGS_RELEASE "-Oz")
 set(OPTIMIZE OFF)
 add_compile_options(-w "SHELL:-Xclang -fno-pch-timestamp")
 

@@ -9,6 +9,8 @@ if(emscripten VERSION_GREATER 3.1.6)
   add_link_options("-sDEFAULT_LIBRARY_FUNCS_TO_INCLUDE=\$allocateUTF8" -Wno-deprecated -Wno-js-compiler)
 endif()
 
+target_compile_options(engine PRIVATE -O2)  # runs in every frame
+
 add_executable(vale src/driver/web/Main.cpp src/driver/Application.cpp src/driver/Reset.cpp)
 target_link_libraries(vale PRIVATE engine game sandbox freetype webp zstd vorbis pugixml)
 # A browser compiles each function as it is first called, and large ones take long.
