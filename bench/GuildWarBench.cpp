@@ -2,6 +2,8 @@
 #include <fmt/core.h>
 #include <malloc.h>
 
+#include <algorithm>
+
 #include "data/TileState.h"
 #include "data/TileUtil.h"
 #include "driver/Application.h"
@@ -130,17 +132,23 @@ void RoundOfGuildWar(benchmark::State& state) {
   };
   pilot.StartAs("veteran");
   playRound(1);
-  double objects = double(Object::Alive());
   for (auto _ : state) playRound(2);
-  objects = double(Object::Alive()) - objects;
-  state.counters["objectsGrown"] = objects;
-
   playRound(3);
+
   constexpr int kLaterRounds = 9;
   constexpr double kMostBytesPerRound = 400'000;
   double bytes = CountHeapBytes();
-  for (int i = 0; i < kLaterRounds; ++i) playRound(i % 3 + 1);
+  std::vector<double> alive;
+  for (int i = 0; i < kLaterRounds; ++i) {
+    playRound(i % 3 + 1);
+    alive.push_back(double(Object::Alive()));
+  }
   bytes = (CountHeapBytes() - bytes) / kLaterRounds;
+  // A few objects come and go with the time of day, so the lowest counts are compared.
+  auto middle = alive.begin() + kLaterRounds / 2;
+  double objects =
+      *std::min_element(middle, alive.end()) - *std::min_element(alive.begin(), middle);
+  state.counters["objectsGrown"] = objects;
   state.counters["bytesGrown"] = bytes;
   if (objects > 0 || bytes > kMostBytesPerRound)
     state.SkipWithError(fmt::format("{} objects and {:.0f} bytes more", objects, bytes).c_str());
