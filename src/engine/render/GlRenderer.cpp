@@ -477,7 +477,8 @@ class GlRenderer : public Renderer {
     bool fresh =
         !gpu || gpu->bin != bin || gpu->width != texture.width || gpu->height != texture.height;
     if (!fresh && gpu->version == texture.version) return gpu.get();
-    fresh |= gpu && gpu->sheet && pixelSources.contains(&texture);  // which can't send to a place
+    // A source sends its rows to the corner of a GL texture, where others lie on the sheet.
+    fresh |= gpu && gpu->sheet && pixelSources.contains(&texture);
     size_t row = size_t(texture.width) * 4;
     bool filled = pixelSources.contains(&texture) ||
                   (!texture.pixels.empty() && texture.pixels.size() >= row * texture.height);
