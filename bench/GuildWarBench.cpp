@@ -135,7 +135,7 @@ void RoundOfGuildWar(benchmark::State& state) {
   for (auto _ : state) playRound(2);
   playRound(3);
 
-  constexpr int kLaterRounds = 9;
+  constexpr int kLaterRounds = 18;
   constexpr double kMostBytesPerRound = 400'000;
   double bytes = CountHeapBytes();
   std::vector<double> alive;
