@@ -71,6 +71,7 @@ void MakeTutorialDue(Autopilot& pilot, Feature feature) {
   auto conditions = std::tuple(row->UnlockLevel, row->UnlockTask, row->UnlockDays);
   std::tie(row->UnlockLevel, row->UnlockTask, row->UnlockDays) = std::tuple(1, 0, 0);
   GuideManager::SkipsTutorials = false;
+  GuideManager::Request(feature);
   bool hasBegun = pilot.WaitUntil([=] { return DataManager::Instance().IsUnlock(feature); }, 5);
   GuideManager::SkipsTutorials = skipped;
   std::tie(row->UnlockLevel, row->UnlockTask, row->UnlockDays) = conditions;

@@ -9,6 +9,7 @@
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "progress/guide/GuideManager.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -65,10 +66,17 @@ bool UnlockManager::IsUnlockFinishState(Feature feature) const {
          Player().UnLockIds.Get(KeyOf(feature)) == int32_t(UnlockStatueEnum::FINISH_GUIDE);
 }
 
+bool UnlockManager::IsDue(Feature feature) const {
+  auto& player = DataManager::Instance().ServerData;
+  auto row = Lookup<UnlockConfig>(feature);
+  return player && row && !IsUnlock(feature) && AreConditionsMet(*row, Standing(player));
+}
+
 std::string UnlockManager::GetUnlockLimitText(Feature feature) const {
   auto common = [](const char* entry, const FormatValue& value = 0) {
     return Format(Texts::Get("Common", entry), value);
   };
+  if (IsDue(feature)) return Texts::Get("Guide", "due");
   std::string text;
   auto add = [&](const std::string& line) { text += (text.empty() ? "" : "\n") + line; };
   if (auto row = Lookup<UnlockConfig>(feature)) {
@@ -87,15 +95,13 @@ std::string UnlockManager::GetUnlockLimitText(Feature feature) const {
 }
 
 bool UnlockManager::UnlockProcessInLoop(Feature feature) {
-  auto& player = DataManager::Instance().ServerData;
-  if (!player || IsUnlock(feature)) return false;
-  auto row = Lookup<UnlockConfig>(feature);
-  if (!row || !AreConditionsMet(*row, Standing(player))) return false;
+  if (!IsDue(feature)) return false;
   DataManager::SetUnlockStatus(feature, int32_t(UnlockStatueEnum::UnLock));
   return true;
 }
 
 void Toast::ShowUnlockToast(Feature feature) {
+  if (UnlockManager::Instance().IsDue(feature)) GuideManager::Request(feature);
   std::string conditions = UnlockManager::Instance().GetUnlockLimitText(feature), text;
   for (auto line : Utf8::Split(conditions, '\n'))
     text = text.empty() ? std::string(line) : Localize("Common/on_one_line", text, line);

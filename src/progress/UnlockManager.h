@@ -19,6 +19,8 @@ class UnlockManager : public Singleton<UnlockManager> {
 
   bool IsUnlock(Feature feature) const;
   bool IsUnlockFinishState(Feature feature) const;
+  // Whether its conditions are met, but the player hasn't been shown it yet.
+  bool IsDue(Feature feature) const;
   // Lists the conditions of a feature that are not met yet, one a line.
   std::string GetUnlockLimitText(Feature feature) const;
 
@@ -34,7 +36,7 @@ class UnlockManager : public Singleton<UnlockManager> {
 
 namespace Toast {
 
-// Says why a feature is still locked.
+// Says why a feature is still locked. One that is due is shown next.
 void ShowUnlockToast(Feature feature);
 
 }  // namespace Toast

@@ -69,8 +69,10 @@ struct GuideTest : GameTest {
     Lookup<UnlockConfig>(feature)->GuideType = types;
     Lookup<UnlockConfig>(feature)->IsShowUnlockAnimation = 0;
     Map<std::string, std::string> texts;
-    texts[fmt::format("{}_unlock_guide_detail", KeyOf(feature))] = script;
-    texts[fmt::format("{}_unlock_name", KeyOf(feature))] = "Lesson";
+    for (auto& row : ConfigManager::Instance().GetList<UnlockConfig>()) {
+      texts[fmt::format("{}_unlock_guide_detail", row->Id)] = script;
+      texts[fmt::format("{}_unlock_name", row->Id)] = "Lesson";
+    }
     Texts::AddTable("en", "UnlockConfig", Json::Write(texts));
     Begin(feature);
   }
@@ -229,6 +231,43 @@ TEST_F(GuideTest, NothingUnlocksBehindAScreenAndAFeatureWithoutTutorialIsFinishe
   EXPECT_EQ(WhyUntouchable("Egg"), "");
 }
 
+TEST_F(GuideTest, AfterATutorialThePlayerIsOnHisOwnUntilHeHasFoughtOrAsksForMore) {
+  auto learn = [this] {
+    BeginScript({0}, "Hello");
+    FollowTutorial(Pilot(), Feature::DevilHunt);
+    Lookup<UnlockConfig>(Feature::Arena)->UnlockLevel = 1;
+    Play("tutorials on\nwait 5");
+    EXPECT_FALSE(GuideManager::IsGuiding());
+  };
+  const std::function<void()> deeds[] = {[this] { Client().CountKills(5); },
+                                         [this] { Play("tap PkBtn"); }, [this] { Pass(30); }};
+  for (auto& deed : deeds) {
+    Launch();
+    learn();
+    deed();
+    Pass(1);
+    EXPECT_TRUE(GuideManager::IsGuiding());
+    EXPECT_EQ(GuideManager::GuidingId(), Feature::Arena);
+  }
+  Launch();
+  learn();
+  Play("tap TerritoryBtn\nwait 0.5");
+  Toast::ShowUnlockToast(Feature::Arena);
+  Play("until \"about to show\"\ntap CloseBtn\nwait 1");
+  EXPECT_EQ(GuideManager::GuidingId(), Feature::Arena);
+}
+
+TEST_F(GuideTest, TheSecondLessonAboutDragonsFollowsTheFirst) {
+  Play("start new");
+  BeginScript({0}, "Hello", Feature::Dragons);
+  Client().UnLockIds.erase(KeyOf(Feature::FirstDragon));
+  Lookup<UnlockConfig>(Feature::FirstDragon)->UnlockLevel = 1;
+  Play("tutorials on");
+  FollowTutorial(Pilot(), Feature::Dragons);
+  Pass(1);
+  EXPECT_EQ(GuideManager::GuidingId(), Feature::FirstDragon);
+}
+
 TEST_F(GuideTest, StepsThatCannotBeShownAreSkippedOrEndTheTutorial) {
   struct Case {
     int32_t type;
@@ -331,6 +370,7 @@ TEST_F(GuideTest, AMessageStaysForASecondAndForTwoWhenItsTypingIsCutShort) {
 TEST_F(GuideTest, PopUpsAndTheAutomaticModeMakeWayForATutorial) {
   Play("start veteran");
   GuideHooks::SwitchAutoForging(true);
+  Events.Raise(GameEventDef::EVENT_BUILD_EQUIPMENT_DROP, Props::Gems, 775);
   BeginScript({0}, "Hello");
   ShowRewards(List<std::string>{"10001:5"});
   ++Client().GameData->Level;
@@ -341,6 +381,7 @@ TEST_F(GuideTest, PopUpsAndTheAutomaticModeMakeWayForATutorial) {
   TapAnywhere();
   Play("until LevelRewardUIView 1");
   EXPECT_TRUE(QuestHooks::IsAutoForging());
+  Play("gone LevelRewardUIView\nwait 1.5\ngone \"775\" 0");
 }
 
 TEST_F(GuideTest, ANewPieceWaitsUntilATutorialAndItsScreenAreOver) {

@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "data/EventManager.h"
+#include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -17,6 +18,7 @@
 #include "progress/quests/IdleHint.h"
 #include "progress/quests/TaskManager.h"
 #include "progress/redpoints/RedPointSystem.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
@@ -25,7 +27,8 @@ COMPONENT_SOURCE(GuideManager)
 
 namespace {
 
-constexpr int32_t kFirstRank = 20001;
+constexpr int32_t kFirstRank = 20001, kKillsBetweenTutorials = 5;
+constexpr double kLongestPause = 30;
 
 constexpr std::string_view kFirstPackScreen = "BusinessFirstRechargeUIContext";
 constexpr std::string_view kPopUpsClosedByGuide[] = {"ChestOpenUIContext",
@@ -76,6 +79,10 @@ Feature GuideManager::GuidingId() {
 
 bool GuideManager::IsGuiding() { return currentGuide && currentGuide->phase != Phase::Idle; }
 
+void GuideManager::Request(Feature feature) {
+  if (currentGuide) currentGuide->requested = feature;
+}
+
 Wait GuideManager::UntilIdle() {
   return Until([] { return !IsGuiding(); });
 }
@@ -115,7 +122,7 @@ void GuideManager::RunPass() {
   if (phase != Phase::Idle || !IsMainScreenClear()) return;
   if (SkipsTutorials) {
     while (UnlockNextFeature()) continue;
-  } else if (!UnlockNextFeature()) {
+  } else if (IsPausing() || !UnlockNextFeature()) {
     guideController->HideMaskExceptFinger();
     messageGuideController->HideMask();
   }
@@ -133,12 +140,20 @@ void GuideManager::CloseView() {
   if (feature != Feature::AutoForging) GuideHooks::SwitchAutoForging(false);
 }
 
+bool GuideManager::IsPausing() const {
+  return requested == Feature::None && Player().MonsterIndex < pauseEndKill &&
+         Time::Game() < pauseEndTime;
+}
+
 // Returns whether a feature was due.
 bool GuideManager::UnlockNextFeature() {
-  auto rows = ConfigManager::Instance().GetList<UnlockConfig>();
-  for (auto& row : rows) {
-    if (!UnlockManager::Instance().UnlockProcessInLoop(Feature(row->Id))) continue;
-    Start(Introduce(row));
+  std::vector<Feature> candidates;
+  if (requested != Feature::None) candidates.push_back(std::exchange(requested, Feature::None));
+  for (auto& row : ConfigManager::Instance().GetList<UnlockConfig>())
+    candidates.push_back(Feature(row->Id));
+  for (Feature feature : candidates) {
+    if (!UnlockManager::Instance().UnlockProcessInLoop(feature)) continue;
+    Start(Introduce(Lookup<UnlockConfig>(feature)));
     return true;
   }
   return false;
@@ -203,11 +218,25 @@ void GuideManager::FinishGuide(const UnlockConfig& row, bool resumesForging) {
   unlockController->node->SetActive(false);
   ClearOneTargetButtonsListener();
   phase = Phase::Idle;
+  // The first steps are about the battlefield itself.
+  if (row.IsShowGuide == 1 && GuidingId() > Feature::FirstSteps) {
+    pauseEndKill = Player().MonsterIndex + kKillsBetweenTutorials;
+    pauseEndTime = Time::Game() + kLongestPause;
+    RequestSequel(row);
+  }
 
   EventManager::PushEventCompleteTut(std::to_string(row.Id));
   if (resumesForging) GuideHooks::SwitchAutoForging(true);
   Events.Raise(EventOf(GameEventDef::EVENT_SYSTEM_GUIDE_FINISH, row.Id));
   UpdateUnlockId(row.Id, UnlockStatueEnum::FINISH_GUIDE);
+}
+
+// A feature that isn't announced continues the lesson about the one at the same button.
+void GuideManager::RequestSequel(const UnlockConfig& row) {
+  for (auto& next : ConfigManager::Instance().GetList<UnlockConfig>())
+    if (next->IsShowUnlockAnimation != 1 && next->UnLockUIName == row.UnLockUIName &&
+        UnlockManager::Instance().IsDue(Feature(next->Id)))
+      Request(Feature(next->Id));
 }
 
 // Raises the blocker with nothing highlighted.

@@ -32,7 +32,8 @@ inline Hook<bool(Node* button)> CanClaimRankTask;
 }  // namespace GuideHooks
 
 // Unlocks features while the player is on the main screen, one at a time: it announces each and
-// plays its tutorial. Meanwhile a blocker takes all touches except those that a step asks for.
+// plays its tutorial. Between two tutorials he plays on his own. Meanwhile a blocker takes all
+// touches except those that a step asks for.
 class GuideManager : public Component {
   COMPONENT(GuideManager, Component, DefaultPlaceholder, messageGuideController, unlockController,
             guideController, CheckUnlockAndGuideInLoopTime)
@@ -50,6 +51,8 @@ class GuideManager : public Component {
   // That of `guiding_unlockConfig`, or None.
   static Feature GuidingId();
   static bool IsGuiding();
+  // The player wants to see this feature, whose conditions are met. It comes next, without a pause.
+  static void Request(Feature feature);
   // A pop-up that comes by itself awaits this first, so that it never covers a step's target.
   static Wait UntilIdle();
 
@@ -66,6 +69,7 @@ class GuideManager : public Component {
   void FinishInterruptedGuides();
   void RunPass();
   void CloseView();
+  bool IsPausing() const;
   bool UnlockNextFeature();
 
   // A feature's introduction.
@@ -74,6 +78,7 @@ class GuideManager : public Component {
   Routine ClearStage();
   Routine StartGuide(Ptr<UnlockConfig> row);
   void FinishGuide(const UnlockConfig& row, bool resumesForging);
+  void RequestSequel(const UnlockConfig& row);
   void ParkCircle();
 
   // The steps. Each leaves its `outcome`.
@@ -105,6 +110,10 @@ class GuideManager : public Component {
   float CheckUnlockAndGuideInLoopTime = 0.5f;
 
   Phase phase = Phase::Idle;
+  Feature requested{};
+  // After a tutorial the player is on his own until he has killed so many monsters, or this time.
+  int64_t pauseEndKill = 0;
+  double pauseEndTime = 0;
   int32_t guideIndex = 0;
   int32_t rankAtStart = 0;  // of the tutorial
   Outcome outcome = Outcome::Passed;
