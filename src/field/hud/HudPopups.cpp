@@ -151,8 +151,11 @@ void HudPopups::receivedDropItem(int32_t itemId, int64_t count) {
 // shown at once when the mode has ended.
 Routine HudPopups::ShowDrops() {
   co_await Seconds(1);
-  co_await Until([field = node->Get<BuildEquipment>()] { return !field->isAutoOpen(); });
-  co_await AwaitTurn(this, Turn::Gain);
+  auto* field = node->Get<BuildEquipment>();
+  do {
+    co_await Until([field] { return !field->isAutoOpen(); });
+    co_await AwaitTurn(this, Turn::Gain);
+  } while (field->isAutoOpen());  // a tutorial had only interrupted it
   RewardList rewards;
   for (auto& [itemId, count] : std::exchange(drops, {})) rewards.Add(itemId, count);
   UIManager::Instance().Open<RewardDropUIContext>(
