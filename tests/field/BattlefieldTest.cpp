@@ -481,6 +481,14 @@ TEST_F(BattlefieldTest, OfWhatMakesTheHeroStrongerTheBestOfEachSlotWaitsWhileThe
   for (auto& piece : Client().GameData->TempEquipments)
     EXPECT_TRUE(slots.insert(piece->Index).second);
   EXPECT_GT(slots.size(), 3u);
+
+  // One question decides about all of them.
+  Play("tap CloseBtn\nuntil OthersText");
+  Tap(Question()->node, "EquipCommitBtn");
+  Pass(0.1);
+  for (int32_t slot : slots) EXPECT_TRUE(Client().GetEquipment(slot)) << slot;
+  EXPECT_EQ(Pending(), 0u);
+  ExpectSameState();
 }
 
 TEST_F(BattlefieldTest, BossesComeWhenTheyAreCalled) {

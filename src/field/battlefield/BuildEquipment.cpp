@@ -83,6 +83,7 @@ void BuildEquipment::OnLateFrame() {
   auto& player = DataManager::Instance().ServerData;
   if (!player) return;
   drops->ShowPieces(PendingPieces());
+  ShowPiecesToWearToo();
   bool isElsewhere = !compareDialog && UIManager::Instance().TopScreen();
   if (isElsewhere || !isAutoOpen()) isPlayerBusy = false;
   if (!question.Running() && FindPieceToAskAbout()) question = Start(AskEquipOrSell());

@@ -90,6 +90,8 @@ class BuildEquipment : public UIView {
   bool IsLeftToPlayer(const EquipmentData& piece) const;
   bool IsSortedOut(const EquipmentData& piece) const;
   int64_t GainOfRivals(const EquipmentData& piece) const;
+  void ShowPiecesToWearToo();
+  Pieces PiecesToWearWith(const EquipmentData& compared) const;
 
   Element<Button> strikeBtn{this, "Egg"}, fieldArea{this, "StrikeArea"},
       autoBtn{this, "ChestAutoOpenBtn"}, forgeBtn{this, "EggLevelUpgradeBtn"};

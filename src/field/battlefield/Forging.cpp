@@ -321,6 +321,26 @@ bool BuildEquipment::IsSortedOut(const EquipmentData& piece) const {
          !IsWanted(piece, AutoSettings(), GainOfRivals(piece));
 }
 
+// The automatic mode finds more while the player is elsewhere or thinks about a piece. If he has
+// asked for power alone, one question decides about the best piece for each slot.
+void BuildEquipment::ShowPiecesToWearToo() {
+  if (!compareDialog || !compareDialog->GetView()) return;
+  if (auto piece = FirstWith(&EquipmentData::Id, comparedId, PendingPieces()))
+    compareDialog->GetView()->node->Get<ChestOpenUIView>()->SetOthers(PiecesToWearWith(*piece));
+}
+
+BuildEquipment::Pieces BuildEquipment::PiecesToWearWith(const EquipmentData& compared) const {
+  auto& filter = AutoSettings();
+  Pieces others;
+  if (!isAutoOpen() || !filter.isPowerUpChecked || filter.isEnable1 || filter.isEnable2)
+    return others;
+  for (auto& piece : PendingPieces())
+    if (piece->Index != compared.Index && piece->BattleValue > 0 && !IsLeftToPlayer(*piece) &&
+        !IsSortedOut(*piece))
+      others.push_back(piece);
+  return others;
+}
+
 // Returns the most power that another piece would bring which waits for the same slot.
 int64_t BuildEquipment::GainOfRivals(const EquipmentData& piece) const {
   int64_t most = 0;

@@ -26,11 +26,22 @@ namespace {
 
 constexpr int32_t kPraisedQuality = 7;  // equipping this quality or more asks for a rating
 
+void Wear(const Ptr<EquipmentData>& piece) {
+  DataManager::Instance().SetupEquipment(piece, [piece] {
+    if (piece->Quality >= kPraisedQuality) OfferRating();
+  });
+}
+
 }  // namespace
 
 void ChestOpenUIView::OnShow(Ptr<EquipmentData> piece, Ptr<EquipmentData> worn) {
   newDragonData = piece;
   oldDragonData = worn;
+}
+
+void ChestOpenUIView::SetOthers(List<Ptr<EquipmentData>> pieces) {
+  others = pieces;
+  OthersText->node->SetActive(!others.empty());
 }
 
 void ChestOpenUIView::OnStart() {
@@ -130,8 +141,7 @@ void ChestOpenUIView::SellAction() {
 }
 
 void ChestOpenUIView::CommitAction() {
-  DataManager::Instance().SetupEquipment(newDragonData, [piece = newDragonData] {
-    if (piece->Quality >= kPraisedQuality) OfferRating();
-  });
+  Wear(newDragonData);
+  for (auto& each : others) Wear(each);
   Close();
 }

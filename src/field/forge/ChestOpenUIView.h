@@ -12,6 +12,8 @@ class ChestOpenUIView : public UIView {
   COMPONENT(ChestOpenUIView, UIView)
  public:
   bool OnCloseTap() override;
+  // These pieces are equipped with the new one.
+  void SetOthers(List<Ptr<EquipmentData>> pieces);
 
  protected:
   void OnShow(Ptr<EquipmentData> piece, Ptr<EquipmentData> worn = {});
@@ -32,9 +34,10 @@ class ChestOpenUIView : public UIView {
   Element<Button> SellBtn{this, "SellBtn"}, CommitBtn{this, "EquipCommitBtn"};
   Element<DragonInfo> OldDragonInfo{this, "OldDragonInfo", true},
       NewDragonInfo{this, "NewDragonInfo"};
-  Element<Text> PowerText{this, "PowerText"};
+  Element<Text> PowerText{this, "PowerText"}, OthersText{this, "OthersText"};
   Element<Node> finaAnim{this, "finaAnim"}, powerLoss{this, "powerLoss"};
   Ptr<EquipmentData> oldDragonData, newDragonData;
+  List<Ptr<EquipmentData>> others;
 };
 
 SCREEN(ChestOpenUI, .ScreenFillRate = 0, .OverrideSorting = true, .SortingOrder = 11,
