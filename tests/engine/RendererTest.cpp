@@ -181,19 +181,21 @@ TEST_F(RendererTest, FollowsChangesOfATexture) {
   EXPECT_THAT(At({5, 2}), Looks(red)) << "pixels may be dropped";
 }
 
+// Of 8 x 8 pixels, which may lie beside others on the GPU.
+std::shared_ptr<Texture> MakeSmallTexture(Color top, Color bottom) {
+  auto texture = std::make_shared<Texture>();
+  texture->width = texture->height = 8;
+  texture->hasMargins = true;
+  for (int i = 0; i < 64; ++i) {
+    auto pixel = Bytes({i < 32 ? top : bottom});
+    texture->pixels.insert(texture->pixels.end(), pixel.begin(), pixel.end());
+  }
+  return texture;
+}
+
 // Such textures soon share one on the GPU.
 TEST_F(RendererTest, DrawsTexturesThatTakeTurns) {
-  auto make = [](Color top, Color bottom) {
-    auto texture = std::make_shared<Texture>();
-    texture->width = texture->height = 8;
-    texture->hasMargins = true;
-    for (int i = 0; i < 64; ++i) {
-      auto pixel = Bytes({i < 32 ? top : bottom});
-      texture->pixels.insert(texture->pixels.end(), pixel.begin(), pixel.end());
-    }
-    return texture;
-  };
-  auto mixed = make(red, green), plain = make(blue, blue);
+  auto mixed = MakeSmallTexture(red, green), plain = MakeSmallTexture(blue, blue);
   StillPicture still;
   Add(still.list, {0, 0, 5, 20}, white, mixed.get());
   auto drawInTurns = [&] {
@@ -216,17 +218,33 @@ TEST_F(RendererTest, DrawsTexturesThatTakeTurns) {
   drawInTurns();
   expect(red, green, blue);
 
-  mixed->pixels = make(red, white)->pixels;
+  mixed->pixels = MakeSmallTexture(red, white)->pixels;
   mixed->changed = {0, 4, 8, 4};
   ++mixed->version;
   expect(red, white, blue);
 
-  plain = make(green, green);
+  plain = MakeSmallTexture(green, green);
   drawInTurns();
   expect(red, white, green);
 
   mixed->handle = nullptr;  // as when memory is short
   expect(red, white, green);
+}
+
+TEST_F(RendererTest, StillPicturesFollowTheirTextures) {
+  auto left = MakeSmallTexture(red, green), right = MakeSmallTexture(blue, white);
+  StillPicture still;
+  Add(still.list, {0, 0, 5, 20}, white, left.get());
+  Add(still.list, {5, 0, 5, 20}, white, right.get());
+  list.calls.push_back({.still = &still});
+  for (int frame = 0; frame < 3; ++frame) renderer->Draw(list);
+
+  right->pixels = MakeSmallTexture(red, green)->pixels;
+  ++right->version;
+  EXPECT_THAT(At({7, 4}), Looks(green));
+
+  right->handle = nullptr;  // as when memory is short
+  EXPECT_THAT(At({7, 4}), Looks(green));
 }
 
 // Like a browser's canvas: its context can be taken away, and only 8 bytes may be sent in a frame.

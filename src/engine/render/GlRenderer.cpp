@@ -209,6 +209,7 @@ class GlRenderer : public Renderer {
     if (list.calls.empty() || to.pixels.width <= 0 || to.pixels.height <= 0) return;
     glViewport(int(to.pixels.x), int(to.pixels.y), int(to.pixels.width), int(to.pixels.height));
     ++picture;
+    LoadAll(list);  // before any triangles, since those depend on where a texture lies
     Use(*frame);
     Fill(list, GL_STREAM_DRAW);
     DrawCalls(list, to);
@@ -316,9 +317,7 @@ class GlRenderer : public Renderer {
   void Fill(const DrawList& list, GLenum usage) {
     vertices = list.vertices;
     for (const DrawCall& call : list.calls) {
-      if (!call.texture || !call.indexCount) continue;
-      Upload(*call.texture);
-      if (!SheetOf(call.texture)) continue;
+      if (!SheetOf(call.texture) || !call.indexCount) continue;
       const Rect& place = call.texture->handle->place;
       const uint32_t* indices = &list.indices[call.firstIndex];
       auto [first, last] = std::minmax_element(indices, indices + call.indexCount);
@@ -510,8 +509,8 @@ class GlRenderer : public Renderer {
   bool LoadAll(const DrawList& list) {
     bool isComplete = true;
     for (const DrawCall& call : list.calls) {
-      if (call.still) isComplete &= LoadAll(call.still->list);
-      if (call.texture) isComplete &= Upload(*call.texture) != nullptr;
+      isComplete &= call.still ? LoadAll(call.still->list)
+                               : Upload(call.texture ? *call.texture : white) != nullptr;
     }
     return isComplete;
   }
@@ -534,7 +533,7 @@ class GlRenderer : public Renderer {
     }
     if (!before || !SameTexture(call.texture, before->texture)) {
       const Texture& texture = call.texture ? *call.texture : white;
-      if (!Upload(texture)) return false;
+      if (!texture.handle) return false;
       glBindTexture(GL_TEXTURE_2D, texture.handle->name);
       CountTurn(texture.handle);
     }
