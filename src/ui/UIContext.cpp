@@ -4,6 +4,7 @@
 
 #include "engine/assets/Delivery.h"
 #include "engine/base/Guard.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Views.h"
 #include "ui/LostCommands.h"
 #include "ui/UICanvasBinder.h"
@@ -99,6 +100,7 @@ void UIContext::OpenView(const Arguments& arguments) {
   SetLayer();
   UIManager::Instance().OptimizedDisplay();
   if (view && !ShowView(arguments)) UIManager::Instance().Close(this);
+  if (!isAsked) Pointer::AwaitRest(node);
   shown = true;
   Assets::AwaitPictures();
 }
