@@ -453,6 +453,9 @@ TEST_F(BattlefieldTest, TheAutomaticModeFightsOnUntilThirtyPiecesWait) {
   size_t before = draws.size();
   Pass(10);
   EXPECT_THAT(draws, SizeIs(before));
+  Question()->OnCloseTap();
+  Play("until \"Auto rests until you sort your finds\" 1\ntap DropItem3(Clone)");
+  ASSERT_TRUE(PassUntil([] { return Question(); }));
   player.Decide();
   EXPECT_TRUE(PassUntil([&] { return draws.size() > before; }));
 

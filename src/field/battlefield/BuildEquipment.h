@@ -85,6 +85,7 @@ class BuildEquipment : public UIView {
   bool IsMonsterDue() const;
   Routine RunAutoMode();
   Routine SortLastPieces();
+  Routine ExplainRest();
   Routine OfferStamina();
   void SellUnwantedPieces();
   bool IsLeftToPlayer(const EquipmentData& piece) const;

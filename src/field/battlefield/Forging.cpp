@@ -284,6 +284,7 @@ Routine BuildEquipment::RunAutoMode() {
     }
     hero->SetEndless(hasRested());
     if (!hasRested()) {
+      Start(ExplainRest());
       co_await Until(hasRested);
     } else if (HasStamina()) {
       hero->SetSpeed(AutoSpeed());
@@ -294,6 +295,17 @@ Routine BuildEquipment::RunAutoMode() {
       co_return eggAutoStop();
     }
   }
+}
+
+// Tells a player who has put off the last question why nothing goes on.
+Routine BuildEquipment::ExplainRest() {
+  auto isOver = [this] { return !IsAutoModeResting(); };
+  auto isPuzzling = [this] {
+    return !FindPieceToAskAbout() && UIManager::Instance().IsInFront(nullptr, Turn::News);
+  };
+  std::function<bool()> isDue = [=] { return isOver() || isPuzzling(); };
+  co_await Until(isDue);
+  if (!isOver()) Toast::Show("Field/auto_rests");
 }
 
 // The player may be elsewhere, and have found some by the time that he comes back.
