@@ -139,14 +139,17 @@ TEST_F(BattleMapTest, TapsSelectRetargetAndDeselect) {
   }
 }
 
-TEST_F(BattleMapTest, ASelectedBuildingMovesIntoSightAboveItsPanel) {
+TEST_F(BattleMapTest, ASelectedBuildingMovesIntoSightBetweenPanelAndHead) {
   Join();
-  Play("tap building next\nuntil AttackBtn\nwait 0.6");
-  auto& camera = *Map().World()->camera;
-  Vec2 min = camera.ViewportToWorld({0, 0}), size = camera.ViewportToWorld({1, 1}) - min;
-  Vec2 place = TileUtil::GetObjectiveCenterPosition(Map().World()->map->SelectedTiles()[0]) - min;
-  EXPECT_THAT(place.x / size.x, testing::AllOf(testing::Gt(0.25f), testing::Lt(0.75f)));
-  EXPECT_THAT(place.y / size.y, testing::AllOf(testing::Gt(0.5f), testing::Lt(0.9f)));
+  // The second time it lies just below the player's plate.
+  for (const char* before : {"", "tap CloseBtn\nwait 0.4\npan 0 250\n"}) {
+    Play(before + std::string("tap building next\nuntil AttackBtn\nwait 0.6"));
+    auto& camera = *Map().World()->camera;
+    Vec2 min = camera.ViewportToWorld({0, 0}), size = camera.ViewportToWorld({1, 1}) - min;
+    Vec2 place = TileUtil::GetObjectiveCenterPosition(Map().World()->map->SelectedTiles()[0]) - min;
+    EXPECT_THAT(place.x / size.x, testing::AllOf(testing::Gt(0.25f), testing::Lt(0.75f)));
+    EXPECT_THAT(place.y / size.y, testing::AllOf(testing::Gt(0.6f), testing::Lt(0.7f)));
+  }
 }
 
 TEST_F(BattleMapTest, TheOverviewLeadsToAnObjectiveOrBackToThePlayer) {

@@ -32,6 +32,7 @@ SCREEN_SOURCE(DezariDozerorGamePlayUI)
 
 namespace {
 
+constexpr float kHeadHeight = 380;   // of the player's plate and the minimap
 constexpr float kPanelHeight = 880;  // of a building's panel with its ribbon
 
 // Returns nothing when the server counts down to another time.
@@ -223,7 +224,7 @@ void DezariDozerorGamePlayUIView::OnSelected(Cell cell) {
         this, [this] { world->map->Deselect(); });
   }
   world->map->Select(top);
-  world->ShowAbove(kPanelHeight, top);
+  world->ShowBetween(kHeadHeight, kPanelHeight, top);
 }
 
 void DezariDozerorGamePlayUIView::OnDeselected() {
