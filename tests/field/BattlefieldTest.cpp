@@ -405,6 +405,21 @@ TEST_F(BattlefieldTest, TheAutomaticModeNeitherSellsNorShowsAPieceThatWasPutOff)
   EXPECT_TRUE(LiesOnTheGround());
 }
 
+TEST_F(BattlefieldTest, AutoSortsAnewWhatThePlayerHasNotLookedAt) {
+  player.hesitates = true;
+  field->ChestAutoAutoOpen();
+  ASSERT_TRUE(PassUntil([] { return Question() && Pending() > 4; }, 60));
+  std::string first = Piece()->Id;
+  Question()->OnCloseTap();
+  field->eggAutoStop();
+  Pass(2);
+  EXPECT_GT(Pending(), 4u);
+  AutoMode().quality = 99;
+  field->ChestAutoAutoOpen();
+  EXPECT_TRUE(PassUntil([] { return Pending() == 1; }));
+  EXPECT_EQ(Piece()->Id, first);
+}
+
 TEST_F(BattlefieldTest, WhoeverClosesAQuestionOfTheAutomaticModeHasTimeToGoElsewhere) {
   player.hesitates = true;
   field->ChestAutoAutoOpen();

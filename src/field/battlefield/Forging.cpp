@@ -197,6 +197,7 @@ void BuildEquipment::OpenCompareDialog(const std::string& id) {
 
 // Whoever closes a question has no time for the others either.
 void BuildEquipment::PutOffPendingPieces() {
+  lookedAt.insert(comparedId);
   std::set<std::string> waiting;
   for (auto& piece : PendingPieces())
     if (piece->Id == comparedId || !IsSortedOut(*piece)) waiting.insert(piece->Id);
@@ -233,6 +234,8 @@ void BuildEquipment::OnAutoButton() {
 
 void BuildEquipment::ChestAutoAutoOpen() {
   if (!UnlockManager::Instance().IsUnlock(Feature::AutoForging) || isAutoOpen()) return;
+  // The player has just said what he keeps, so that also holds for what he hasn't looked at.
+  std::erase_if(putOff, [this](auto& id) { return !lookedAt.contains(id); });
   autoMode = Start(RunAutoMode());
 }
 
