@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "data/SettingDataManager.h"
+#include "driver/Sight.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
@@ -418,6 +419,20 @@ TEST_F(BattlefieldTest, AutoSortsAnewWhatThePlayerHasNotLookedAt) {
   field->ChestAutoAutoOpen();
   EXPECT_TRUE(PassUntil([] { return Pending() == 1; }));
   EXPECT_EQ(Piece()->Id, first);
+}
+
+TEST_F(BattlefieldTest, ASlowOrLostDrawOfTheAutomaticModeDisturbsNobody) {
+  AutoMode().quality = 99;
+  field->ChestAutoAutoOpen();
+  auto isDisturbed = [] {
+    return Scene::Find("NetLoadingUI") || FindVisible("\"The answer got lost\"");
+  };
+  for (const char* fault : {"delay BuildEquipment 2 2", "lose BuildEquipment 1"}) {
+    size_t before = draws.size();
+    Play(std::string("server ") + fault);
+    EXPECT_FALSE(PassUntil(isDisturbed, 20)) << fault;
+    EXPECT_TRUE(PassUntil([&] { return draws.size() > before + 2; }, 30)) << fault;
+  }
 }
 
 TEST_F(BattlefieldTest, WhoeverClosesAQuestionOfTheAutomaticModeHasTimeToGoElsewhere) {

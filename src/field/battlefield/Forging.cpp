@@ -19,6 +19,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
+#include "net/Asker.h"
 #include "net/RequestManager.h"
 #include "net/commands/Field.h"
 #include "progress/UnlockManager.h"
@@ -53,6 +54,8 @@ void BuildEquipment::SendDraw(int32_t count, Challenge killed, int32_t type,
                               std::function<void(const Pieces&)> onReply,
                               std::function<void(int32_t, const std::string&)> onError) {
   auto& filter = AutoSettings();
+  // Nobody waits for what the automatic mode finds.
+  AskedBy finder(isAutoOpen() ? Asker::Poll : AskedBy::Current());
   Commands::BuildEquipment(count, isAutoOpen(), filter.isEnable1, filter.secondaryAttribute1,
                            filter.tertiaryAttribute1, filter.isEnable2, filter.secondaryAttribute2,
                            filter.tertiaryAttribute2, int32_t(killed), type,
