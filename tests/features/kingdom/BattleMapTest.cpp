@@ -254,7 +254,12 @@ TEST_F(BattleMapTest, AnOpenResultKeepsItsSentenceAndAGuardHasNoProfile) {
   Play("tap CloseBtn\nserver refuse GetCrossPlayerInFo");
   soldier.NewsSite = soldier.At;
   soldier.BeatenBy = TileUtil::MapStatus()->Players[0];
-  Play("until FailText 2\nexpect FailText \"An enemy has beaten you\"");
+  Play("until FailText 2\nexpect FailText \"An enemy has beaten you\"\ntap CloseBtn");
+  soldier.AutoTarget = battle.board.sites[soldier.At].borders[0];
+  soldier.Energy = 1;  // too little to set out
+  soldier.NewsSite = soldier.At;
+  soldier.BeatenBy = New<PlayerInfo>("npc_1", "", "");
+  Play("until \"Auto sends you out again\" 3\ngone FailText 0");
 }
 
 // The forge's dialog comes up whenever neither of the two is open.
