@@ -260,6 +260,8 @@ TEST_F(BattleMapTest, AnOpenResultKeepsItsSentenceAndAGuardHasNoProfile) {
   soldier.NewsSite = soldier.At;
   soldier.BeatenBy = New<PlayerInfo>("npc_1", "", "");
   Play("until \"Auto sends you out again\" 3\ngone FailText 0");
+  soldier.AutoTarget = Sandbox::GuildWar::kNone;
+  Play("until \"Auto has ended at\" 3");
 }
 
 // The forge's dialog comes up whenever neither of the two is open.

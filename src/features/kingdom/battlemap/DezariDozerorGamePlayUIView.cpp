@@ -27,6 +27,7 @@
 #include "records/Player.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
+#include "ui/common/Toast.h"
 
 SCREEN_SOURCE(DezariDozerorGamePlayUI)
 
@@ -151,6 +152,12 @@ void DezariDozerorGamePlayUIView::UpdateMapStatus(const Ptr<MapStatus>& status) 
 }
 
 void DezariDozerorGamePlayUIView::ShowAutoAttack(const MapStatus& status) {
+  if (!ShowsOwnGroup()) return;
+  auto target = status.AutoMove ? std::optional(status.AutoMoveTile) : std::nullopt;
+  auto before = std::exchange(autoTarget, target);
+  // It ends by itself when its building has fallen or is out of reach.
+  if (before && !target && !status.LastTake)
+    Toast::Show("DezariDozeror/dk_auto_over", GuildWar::BuildingName(*before));
   autoAttackBtn->node->SetActive(status.AutoMove);
   if (!status.AutoMove) return;
   bool defends = TileUtil::GetTileDynamicData(status.AutoMoveTile)->UnionId == Player().UnionId;
