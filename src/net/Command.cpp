@@ -132,7 +132,8 @@ struct SentCommand {
       NetHooks::ShowMissedGains();
       message.clear();
     }
-    if (isPolledQuery) message.clear();
+    // Nobody waits for the answer to a poll.
+    if (isPolledQuery || (isGivenUp && asker == Asker::Poll)) message.clear();
     if (onError) {
       onError(code, message);
     } else if (asker != Asker::Poll) {

@@ -4,6 +4,7 @@
 
 #include "engine/assets/Delivery.h"
 #include "engine/base/Guard.h"
+#include "engine/ui/Camera.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Views.h"
 #include "ui/LostCommands.h"
@@ -75,7 +76,9 @@ void UIContext::OnShow(Arguments arguments) {
 }
 
 Routine UIContext::Init(Arguments arguments) {
-  // Waits a frame, so that the opener can set its callbacks on this controller.
+  // Waits a frame, so that the opener can set its callbacks on this controller. A screen that opens
+  // another as soon as it is there isn't seen before that covers it.
+  if (Row().ScreenFillRate >= UIManager::FULL_SCREEN) Display::KeepPicture();
   co_await NextFrame();
   if (isTooLate) co_return UIManager::Instance().Close(this);
   auto mayShow = [this] { return UIManager::Instance().MayShow(*this); };

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "data/SettingDataManager.h"
+#include "driver/Sight.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
@@ -405,6 +406,35 @@ TEST_F(BattlefieldTest, TheAutomaticModeNeitherSellsNorShowsAPieceThatWasPutOff)
   EXPECT_TRUE(LiesOnTheGround());
 }
 
+TEST_F(BattlefieldTest, AutoSortsAnewWhatThePlayerHasNotLookedAt) {
+  player.hesitates = true;
+  field->ChestAutoAutoOpen();
+  ASSERT_TRUE(PassUntil([] { return Question() && Pending() > 4; }, 60));
+  std::string first = Piece()->Id;
+  Question()->OnCloseTap();
+  field->eggAutoStop();
+  Pass(2);
+  EXPECT_GT(Pending(), 4u);
+  AutoMode().quality = 99;
+  field->ChestAutoAutoOpen();
+  EXPECT_TRUE(PassUntil([] { return Pending() == 1; }));
+  EXPECT_EQ(Piece()->Id, first);
+}
+
+TEST_F(BattlefieldTest, ASlowOrLostDrawOfTheAutomaticModeDisturbsNobody) {
+  AutoMode().quality = 99;
+  field->ChestAutoAutoOpen();
+  auto isDisturbed = [] {
+    return Scene::Find("NetLoadingUI") || FindVisible("\"The answer got lost\"");
+  };
+  for (const char* fault : {"delay BuildEquipment 2 2", "lose BuildEquipment 1"}) {
+    size_t before = draws.size();
+    Play(std::string("server ") + fault);
+    EXPECT_FALSE(PassUntil(isDisturbed, 20)) << fault;
+    EXPECT_TRUE(PassUntil([&] { return draws.size() > before + 2; }, 30)) << fault;
+  }
+}
+
 TEST_F(BattlefieldTest, WhoeverClosesAQuestionOfTheAutomaticModeHasTimeToGoElsewhere) {
   player.hesitates = true;
   field->ChestAutoAutoOpen();
@@ -453,6 +483,9 @@ TEST_F(BattlefieldTest, TheAutomaticModeFightsOnUntilThirtyPiecesWait) {
   size_t before = draws.size();
   Pass(10);
   EXPECT_THAT(draws, SizeIs(before));
+  Question()->OnCloseTap();
+  Play("until \"Auto rests until you sort your finds\" 1\ntap DropItem3(Clone)");
+  ASSERT_TRUE(PassUntil([] { return Question(); }));
   player.Decide();
   EXPECT_TRUE(PassUntil([&] { return draws.size() > before; }));
 

@@ -23,6 +23,7 @@ Renderer* renderer = nullptr;
 Painter painter;
 DrawList list, surround;
 bool isHighDefinition = true;
+bool keepsPicture = false;  // in this frame
 bool isIncomplete = false;  // the last picture lacked some that it shows, so it isn't presented
 
 // Holds what is drawn with fewer pixels than the screen has.
@@ -56,6 +57,7 @@ void SetIncomplete(bool value) {
 
 const bool drawing = [] {
   Scene::OnStep(Scene::Step::Draw, [] {
+    if (std::exchange(keepsPicture, false)) return;
     if (renderer && renderer->Visible() && Scene::TakeChanged()) Display::Draw();
   });
   return true;
@@ -131,6 +133,8 @@ void Display::SetHighDefinition(bool value) {
   isHighDefinition = value;
   Scene::Touch();
 }
+
+void Display::KeepPicture() { keepsPicture = true; }
 
 void Display::Draw() {
   if (!renderer) return;

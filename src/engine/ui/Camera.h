@@ -56,6 +56,8 @@ class Display {
   // Whether a large screen is drawn with all its pixels. Otherwise a smaller picture is scaled up,
   // which saves a phone's battery.
   static void SetHighDefinition(bool value);
+  // The screen keeps its last picture for this frame, whatever changes.
+  static void KeepPicture();
   // Draws now, whether anything has changed or not.
   static void Draw();
   // The screen as it would look at `to`, with all pixels and the pictures that are still being

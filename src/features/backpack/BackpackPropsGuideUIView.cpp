@@ -9,7 +9,6 @@
 #include "foundation/config/Items.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Lookups.h"
-#include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "net/commands/Shop.h"
 #include "progress/EntryLocks.h"
@@ -84,8 +83,7 @@ void BackpackPropsGuideUIView::OnShow(int32_t propsId, int64_t needed) {
 
 void BackpackPropsGuideUIView::OnStart() {
   header->Show(Lookup<PropsConfig>(PropsId), 0);
-  header->ShowAmountLine(Localize("Common/labelled", Localize("Common/owned"),
-                                  Utils::NumberToString(Player().GetPropsCount(PropsId))));
+  header->ShowOwnedLine(PropsId);
   InitGuide();
 }
 

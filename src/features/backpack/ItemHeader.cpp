@@ -2,6 +2,7 @@
 
 #include "foundation/config/Items.h"
 #include "foundation/utils/TableTexts.h"
+#include "ui/widgets/OwnedText.h"
 
 COMPONENT_SOURCE(ItemHeader)
 
@@ -12,7 +13,7 @@ void ItemHeader::Show(const Ptr<PropsConfig>& item, int64_t count) {
   DescriptionText->SetText(ItemDescriptionOf(item->Id));
 }
 
-void ItemHeader::ShowAmountLine(const std::string& line) {
-  AmountText->SetText(line);
+void ItemHeader::ShowOwnedLine(int32_t itemId) {
+  ShowOwned(AmountText, itemId);
   AmountText->node->SetActive(true);
 }

@@ -9,7 +9,7 @@ class ItemHeader : public ElementHost {
  public:
   // The cell shows the count, unless it is 0.
   void Show(const Ptr<PropsConfig>& item, int64_t count);
-  void ShowAmountLine(const std::string& line);
+  void ShowOwnedLine(int32_t itemId);
 
  private:
   Element<PropsUI> cell{this, "cell"};

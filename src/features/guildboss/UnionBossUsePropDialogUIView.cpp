@@ -8,6 +8,7 @@
 #include "foundation/utils/TableTexts.h"
 #include "records/Lookup.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/OwnedText.h"
 
 SCREEN_SOURCE(UnionBossUsePropDialogUI)
 
@@ -38,8 +39,7 @@ void UnionBossUsePropDialogUIView::ShowItem(int32_t itemId) {
   IconImage->ShowItem(item);
   TitleText->SetText(ItemNameOf(itemId));
   DescText->SetText(ItemDescriptionOf(itemId));
-  int64_t owned = DataManager::Instance().GetPropsCount(itemId);
-  OwnText->SetText(Localize("Common/labelled", Localize("Common/owned"), owned));
+  ShowOwned(OwnText, itemId);
 }
 
 int64_t UnionBossUsePropDialogUIView::CountExchangesLeft() const {

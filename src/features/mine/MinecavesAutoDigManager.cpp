@@ -10,6 +10,7 @@
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Lookups.h"
+#include "net/Asker.h"
 #include "net/RequestManager.h"
 #include "records/Settings.h"
 #include "ui/Turns.h"
@@ -76,6 +77,7 @@ void MinecavesAutoDigManager::DoUpdate() {
     StopAuto();
     Toast::Show("Mine/no_hammers");
   } else if (!Mine::PendingPart() && !shaft->HasQueuedLines() && !shaft->IsScrolling()) {
+    AskedBy digger(Asker::Poll);
     MineRequests::Instance().DigAnywhere([this] { StopAuto(); });
   }
 }
@@ -95,6 +97,7 @@ Routine MinecavesAutoDigManager::CheckAllTreasurePart() {
     if (isWanted) {
       co_await Reveal();
     } else {
+      AskedBy digger(Asker::Poll);
       MineRequests::Instance().Discard([this] { StopAuto(); });
     }
     co_await Until(isAtRest);

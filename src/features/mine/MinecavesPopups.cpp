@@ -1,6 +1,5 @@
 #include "features/mine/MinecavesPopups.h"
 
-#include "data/DataManager.h"
 #include "features/souls/Souls.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/TreasureMine.h"
@@ -9,6 +8,7 @@
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "records/Lookup.h"
+#include "ui/widgets/OwnedText.h"
 
 COMPONENT_SOURCE(MinecavesDetailAttrItem)
 SCREEN_SOURCE(MinecavesInfoDetailUI)
@@ -41,8 +41,7 @@ void MinecavesInfoDetailUIView::OnStart() {
 }
 
 void FuyunConfirmDialogUIView::OnStart() {
-  Countext->SetText(Localize("Common/labelled", Localize("Common/owned"),
-                             DataManager::Instance().GetPropsCount(Props::RuneDust)));
+  ShowOwned(Countext, Props::RuneDust);
   Desc->SetText(ItemDescriptionOf(Props::RuneDust));
   Confirm->OnClick([this] { Reply(true); });
   CancelBtn->OnClick([this] { Reply(false); });

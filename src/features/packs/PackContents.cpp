@@ -61,7 +61,9 @@ bool IsPackOfUse(const RechargeConfig& row) {
 }
 
 bool ShouldOfferFirstPack() {
-  auto& pack = Lookup<RechargeConfig>(Player().FirstPackId);
+  int32_t id = Player().FirstPackId;
+  if (id == 0) return false;  // none is on offer
+  auto& pack = Lookup<RechargeConfig>(id);
   return pack && std::ranges::all_of(RewardList(pack->DropItem), [](auto& content) {
            auto& item = Lookup<PropsConfig>(content->itemId);
            return !item || !IsPieceOfEquipment(*item) || !IsWeakerThanWorn(*PieceOfItem(*item));

@@ -7,6 +7,7 @@
 #include "foundation/utils/TableTexts.h"
 #include "records/CountLeft.h"
 #include "records/guild/Guild.h"
+#include "ui/widgets/OwnedText.h"
 
 SCREEN_SOURCE(StoreConfirmDialogUI)
 
@@ -24,8 +25,7 @@ void StoreConfirmDialogUIView::OnShow(Ptr<UnionDailyShop> goods, Ptr<PropsConfig
   cell->ShowItem(item);
   TitleText->SetText(ItemNameOf(item->Id));
   DescText->SetText(ItemDescriptionOf(item->Id));
-  int64_t owned = DataManager::Instance().GetPropsCount(goods->AssetId);
-  OwnText->SetText(Localize("Common/labelled", Localize("Common/owned"), owned));
+  ShowOwned(OwnText, goods->AssetId);
   LimitText->SetText(limitCountTips);
   LimitText->node->SetActive(!limitCountTips.empty());
 }

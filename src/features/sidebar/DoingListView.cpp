@@ -10,6 +10,7 @@
 #include "features/sidebar/SidebarRows.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
+#include "net/Asker.h"
 
 COMPONENT_SOURCE(DoingListView)
 COMPONENT_SOURCE(DoingListScrollView)
@@ -24,7 +25,7 @@ constexpr float kFrameAllowance = 40, kMaskAllowance = 25;
 void DoingListView::OnStart() {
   HidingBtn->Get<Button>()->OnClick([this] { FunctionHidingBtnClick(); });
   Events.Register(GameEventDef::EVENT_DOING_CHANGE, this, [this] { updateHidingBtn(); });
-  Asks([this] { RefreshEntries(); });
+  Asks(AsPoll([this] { RefreshEntries(); }));
   Start(updateDoingList());
 }
 
@@ -43,6 +44,7 @@ Routine DoingListView::updateDoingList() {
 
   for (size_t i = 0; i < rows.size(); ++i) {
     while (templates[i] && !templates[i]->done) co_await NextFrame();
+    AskedBy poll(Asker::Poll);  // nobody waits for what an entry asks
     Node* entry = int(i) < content->ChildCount() ? content->Child(int(i)) : nullptr;
     if (!entry || entry == HidingBtn.Get()) entry = MakeEntry(rows[i]->PrefabName);
     if (!entry) continue;

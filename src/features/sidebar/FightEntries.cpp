@@ -9,7 +9,6 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Ids.h"
-#include "net/Asker.h"
 #include "net/commands/Activities.h"
 #include "net/commands/GuildWar.h"
 #include "records/Lookup.h"
@@ -134,7 +133,6 @@ void DoingDezariDozerorItem::Refresh() {
     node->SetActive(IsGuildWarHeld());
     Events.Raise(EVENT_DOING_CHANGE);
   };
-  AskedBy poll(Asker::Poll);
   Commands::DKGetScheduleDetails(WhileOpen(onSchedule));
 }
 

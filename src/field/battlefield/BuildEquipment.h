@@ -85,6 +85,7 @@ class BuildEquipment : public UIView {
   bool IsMonsterDue() const;
   Routine RunAutoMode();
   Routine SortLastPieces();
+  Routine ExplainRest();
   Routine OfferStamina();
   void SellUnwantedPieces();
   bool IsLeftToPlayer(const EquipmentData& piece) const;
@@ -114,6 +115,7 @@ class BuildEquipment : public UIView {
   Ref<UIContext> compareDialog;
   std::string comparedId;                // of the piece that the dialog shows
   std::set<std::string> putOff;          // the ids of pieces that wait until the player taps them
+  std::set<std::string> lookedAt;        // those whose question the player has closed
   bool isPlayerBusy = false;             // he has closed a question of the automatic mode
   std::set<std::string> onRewardScreen;  // those that drop when their reward screen has closed
   bool awaitsSpoils = false;             // of a flight

@@ -19,6 +19,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
+#include "net/Asker.h"
 #include "net/RequestManager.h"
 #include "net/commands/Field.h"
 #include "progress/UnlockManager.h"
@@ -53,6 +54,8 @@ void BuildEquipment::SendDraw(int32_t count, Challenge killed, int32_t type,
                               std::function<void(const Pieces&)> onReply,
                               std::function<void(int32_t, const std::string&)> onError) {
   auto& filter = AutoSettings();
+  // Nobody waits for what the automatic mode finds.
+  AskedBy finder(isAutoOpen() ? Asker::Poll : AskedBy::Current());
   Commands::BuildEquipment(count, isAutoOpen(), filter.isEnable1, filter.secondaryAttribute1,
                            filter.tertiaryAttribute1, filter.isEnable2, filter.secondaryAttribute2,
                            filter.tertiaryAttribute2, int32_t(killed), type,
@@ -197,6 +200,7 @@ void BuildEquipment::OpenCompareDialog(const std::string& id) {
 
 // Whoever closes a question has no time for the others either.
 void BuildEquipment::PutOffPendingPieces() {
+  lookedAt.insert(comparedId);
   std::set<std::string> waiting;
   for (auto& piece : PendingPieces())
     if (piece->Id == comparedId || !IsSortedOut(*piece)) waiting.insert(piece->Id);
@@ -233,6 +237,8 @@ void BuildEquipment::OnAutoButton() {
 
 void BuildEquipment::ChestAutoAutoOpen() {
   if (!UnlockManager::Instance().IsUnlock(Feature::AutoForging) || isAutoOpen()) return;
+  // The player has just said what he keeps, so that also holds for what he hasn't looked at.
+  std::erase_if(putOff, [this](auto& id) { return !lookedAt.contains(id); });
   autoMode = Start(RunAutoMode());
 }
 
@@ -284,6 +290,7 @@ Routine BuildEquipment::RunAutoMode() {
     }
     hero->SetEndless(hasRested());
     if (!hasRested()) {
+      Start(ExplainRest());
       co_await Until(hasRested);
     } else if (HasStamina()) {
       hero->SetSpeed(AutoSpeed());
@@ -294,6 +301,17 @@ Routine BuildEquipment::RunAutoMode() {
       co_return eggAutoStop();
     }
   }
+}
+
+// Tells a player who has put off the last question why nothing goes on.
+Routine BuildEquipment::ExplainRest() {
+  auto isOver = [this] { return !IsAutoModeResting(); };
+  auto isPuzzling = [this] {
+    return !FindPieceToAskAbout() && UIManager::Instance().IsInFront(nullptr, Turn::News);
+  };
+  std::function<bool()> isDue = [=] { return isOver() || isPuzzling(); };
+  co_await Until(isDue);
+  if (!isOver()) Toast::Show("Field/auto_rests");
 }
 
 // The player may be elsewhere, and have found some by the time that he comes back.

@@ -6,16 +6,15 @@
 
 #include "data/DataManager.h"
 #include "foundation/config/Props.h"
-#include "foundation/utils/Localize.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Field.h"
 #include "records/Player.h"
+#include "ui/widgets/OwnedText.h"
 
 SCREEN_SOURCE(EggUpgradeAccelerateUI)
 
 void EggUpgradeAccelerateUIView::OnStart() {
-  OwnItemCountText->SetText(Localize("Common/labelled", Localize("Common/owned"),
-                                     DataManager::Instance().GetPropsCount(Props::Hourglass)));
+  ShowOwned(OwnItemCountText, Props::Hourglass);
   CommitBtn->OnClick([this] { SpendHourglasses(); });
   ReduceBtn->OnClick([this] { currentCount = std::max<int64_t>(0, currentCount - 1); });
   AddBtn->OnClick([this] { currentCount = std::min(needItemCount, currentCount + 1); });

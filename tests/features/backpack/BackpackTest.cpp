@@ -251,6 +251,11 @@ TEST_F(BackpackTest, ASourceClosesScreensOnlyWhenItsOwnOpens) {
   EXPECT_FALSE(UIManager::Instance().Has<BackpackUIContext>());
 }
 
+TEST_F(BackpackTest, WhatAPurchaseBringsIsCountedAtOnce) {
+  Play("open BackpackPropsGuideUIContext \"10003\" \"0\"\nuntil \"Owned: 500\" 1");
+  Play("give 10003 50\nuntil \"Owned: 550\" 1");
+}
+
 TEST_F(BackpackTest, WhoCantPayASourceReadsWhereItsPriceIsFound) {
   Play(R"(open BackpackPropsGuideUIContext "10003" "1"
           until Source3

@@ -139,14 +139,17 @@ TEST_F(BattleMapTest, TapsSelectRetargetAndDeselect) {
   }
 }
 
-TEST_F(BattleMapTest, ASelectedBuildingMovesIntoSightAboveItsPanel) {
+TEST_F(BattleMapTest, ASelectedBuildingMovesIntoSightBetweenPanelAndHead) {
   Join();
-  Play("tap building next\nuntil AttackBtn\nwait 0.6");
-  auto& camera = *Map().World()->camera;
-  Vec2 min = camera.ViewportToWorld({0, 0}), size = camera.ViewportToWorld({1, 1}) - min;
-  Vec2 place = TileUtil::GetObjectiveCenterPosition(Map().World()->map->SelectedTiles()[0]) - min;
-  EXPECT_THAT(place.x / size.x, testing::AllOf(testing::Gt(0.25f), testing::Lt(0.75f)));
-  EXPECT_THAT(place.y / size.y, testing::AllOf(testing::Gt(0.5f), testing::Lt(0.9f)));
+  // The second time it lies just below the player's plate.
+  for (const char* before : {"", "tap CloseBtn\nwait 0.4\npan 0 250\n"}) {
+    Play(before + std::string("tap building next\nuntil AttackBtn\nwait 0.6"));
+    auto& camera = *Map().World()->camera;
+    Vec2 min = camera.ViewportToWorld({0, 0}), size = camera.ViewportToWorld({1, 1}) - min;
+    Vec2 place = TileUtil::GetObjectiveCenterPosition(Map().World()->map->SelectedTiles()[0]) - min;
+    EXPECT_THAT(place.x / size.x, testing::AllOf(testing::Gt(0.25f), testing::Lt(0.75f)));
+    EXPECT_THAT(place.y / size.y, testing::AllOf(testing::Gt(0.6f), testing::Lt(0.7f)));
+  }
 }
 
 TEST_F(BattleMapTest, TheOverviewLeadsToAnObjectiveOrBackToThePlayer) {
@@ -251,7 +254,14 @@ TEST_F(BattleMapTest, AnOpenResultKeepsItsSentenceAndAGuardHasNoProfile) {
   Play("tap CloseBtn\nserver refuse GetCrossPlayerInFo");
   soldier.NewsSite = soldier.At;
   soldier.BeatenBy = TileUtil::MapStatus()->Players[0];
-  Play("until FailText 2\nexpect FailText \"An enemy has beaten you\"");
+  Play("until FailText 2\nexpect FailText \"An enemy has beaten you\"\ntap CloseBtn");
+  soldier.AutoTarget = battle.board.sites[soldier.At].borders[0];
+  soldier.Energy = 1;  // too little to set out
+  soldier.NewsSite = soldier.At;
+  soldier.BeatenBy = New<PlayerInfo>("npc_1", "", "");
+  Play("until \"Auto sends you out again\" 3\ngone FailText 0");
+  soldier.AutoTarget = Sandbox::GuildWar::kNone;
+  Play("until \"Auto has ended at\" 3");
 }
 
 // The forge's dialog comes up whenever neither of the two is open.

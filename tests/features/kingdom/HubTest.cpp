@@ -3,7 +3,10 @@
 #include "data/TileState.h"
 #include "data/TileUtil.h"
 #include "driver/Sight.h"
+#include "engine/render/Renderer.h"
+#include "engine/ui/Camera.h"
 #include "engine/ui/Dropdown.h"
+#include "engine/ui/Screen.h"
 #include "features/kingdom/hub/DezariDozerorScheduleUIView.h"
 #include "features/kingdom/hub/HubState.h"
 #include "progress/quests/GoToTask.h"
@@ -238,6 +241,26 @@ TEST_F(WarHubTest, TheSummaryComesAndGoesWithItsTime) {
   auto place = std::ranges::find(standings, Event().FindGuild(Client().UnionId));
   Play(fmt::format("until \"Your Alliance's place: {}\"", place - standings.begin() + 1));
   Play("kingdom rewards 1197\ngone DKEventSummaryUIView 5\nuntil \"Registered\" 3");
+}
+
+// Tells whether the hub was ever in sight.
+struct HubSpotter : Renderer {
+  bool hasSeenHub = false;
+
+  Vec2 Size() const override { return Screen::kDesign; }
+  void Draw(const DrawList&, Texture*) override {}
+  void Present() override { hasSeenHub |= FindVisible("DezariDozerorMainUIView") != nullptr; }
+  Pixels Read(Rect) override { return {}; }
+  Pixels ReadTarget(Texture&) override { return {}; }
+};
+
+TEST_F(WarHubTest, TheHubIsNotSeenBeforeItsSummary) {
+  Play("kingdom rewards\ntap EventsBtn\nuntil DoingItem1029\nwait 0.5\nscroll DoingItem1029");
+  HubSpotter spotter;
+  Display::SetRenderer(&spotter);
+  Play("tap DoingItem1029\nuntil DKEventSummaryUIView\nwait 1");
+  Display::SetRenderer(nullptr);
+  EXPECT_FALSE(spotter.hasSeenHub);
 }
 
 TEST_F(WarHubTest, TheFirstHailOfADayIsRewarded) {

@@ -76,7 +76,7 @@ TEST_F(WarPanelTest, AGreyButtonTellsWhyAndSendsNothing) {
   for (auto& [cell, reason] : cases) {
     Play(fmt::format(R"(tap cell {} {}
                         wait 0.3
-                        expect DurationTxt "Out of reach"
+                        expect DurationTxt "Can't march now"
                         gone AutoAttack 0
                         tap AttackOffBtn
                         until "{}" 1

@@ -16,6 +16,7 @@
 #include "records/Player.h"
 #include "records/Profile.h"
 #include "ui/UIManager.h"
+#include "ui/common/Toast.h"
 
 namespace {
 
@@ -30,7 +31,10 @@ void SpawnPopupResult(const DezariDozeror::DTO::MapStatus& status) {
         Localize("DezariDozeror/dk_battleresult_win_content", dragonName, dragonType));
     return;
   }
-  auto showDefeatBy = [dragonName, dragonType](const std::string& name) {
+  auto showDefeatBy = [dragonName, dragonType,
+                       isAutomatic = status.AutoMove](const std::string& name) {
+    // The hero heals and sets out again by himself, so no window stops the player.
+    if (isAutomatic) return Toast::Show("DezariDozeror/dk_auto_lost", name);
     UIManager::Instance().Open<DKBattleResultFailUIContext>(
         Localize("DezariDozeror/dk_battleresult_lose_content", name, dragonName, dragonType));
   };

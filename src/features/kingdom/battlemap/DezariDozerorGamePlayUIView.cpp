@@ -27,11 +27,13 @@
 #include "records/Player.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
+#include "ui/common/Toast.h"
 
 SCREEN_SOURCE(DezariDozerorGamePlayUI)
 
 namespace {
 
+constexpr float kHeadHeight = 380;   // of the player's plate and the minimap
 constexpr float kPanelHeight = 880;  // of a building's panel with its ribbon
 
 // Returns nothing when the server counts down to another time.
@@ -150,6 +152,12 @@ void DezariDozerorGamePlayUIView::UpdateMapStatus(const Ptr<MapStatus>& status) 
 }
 
 void DezariDozerorGamePlayUIView::ShowAutoAttack(const MapStatus& status) {
+  if (!ShowsOwnGroup()) return;
+  auto target = status.AutoMove ? std::optional(status.AutoMoveTile) : std::nullopt;
+  auto before = std::exchange(autoTarget, target);
+  // It ends by itself when its building has fallen or is out of reach.
+  if (before && !target && !status.LastTake)
+    Toast::Show("DezariDozeror/dk_auto_over", GuildWar::BuildingName(*before));
   autoAttackBtn->node->SetActive(status.AutoMove);
   if (!status.AutoMove) return;
   bool defends = TileUtil::GetTileDynamicData(status.AutoMoveTile)->UnionId == Player().UnionId;
@@ -223,7 +231,7 @@ void DezariDozerorGamePlayUIView::OnSelected(Cell cell) {
         this, [this] { world->map->Deselect(); });
   }
   world->map->Select(top);
-  world->ShowAbove(kPanelHeight, top);
+  world->ShowBetween(kHeadHeight, kPanelHeight, top);
 }
 
 void DezariDozerorGamePlayUIView::OnDeselected() {

@@ -97,6 +97,7 @@ void DezariDozerorMainUIView::OnStart() {
 
   Asks(Commands::DKGetJoinedServers,
        [this](const List<std::string>& servers) { SpawnListServer(servers); });
+  OfferSummary();  // by the schedule last received, so that the hub isn't seen before
   GetGroup();
   Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_ENTER, true);
 }
@@ -157,6 +158,13 @@ void DezariDozerorMainUIView::ShowLastRound() {
   Commands::DKGetUnionPointDetail(Player().UnionId, WhileOpen(show));
 }
 
+// Once for each event.
+void DezariDozerorMainUIView::OfferSummary() {
+  GuildWar::HubState state = CurrentState();
+  if (state.look == Look::Rewards && std::exchange(summaryEnd, state.deadline) != state.deadline)
+    Start(OpenSummary());
+}
+
 Routine DezariDozerorMainUIView::OpenSummary() {
   co_await AwaitTurn(this, Turn::News);
   if (CurrentState().look == Look::Rewards) UIManager::Instance().Open<DKEventSummaryUIContext>();
@@ -194,16 +202,14 @@ void DezariDozerorMainUIView::UpdateRemainingTime() {
   GuildWar::HubState state = CurrentState();
   const LookTexts* texts = TextsOf(state.look);
   if (!texts) return;
-  bool isRewarding = state.look == Look::Rewards;
-  if (isRewarding && std::exchange(summaryEnd, state.deadline) != state.deadline)
-    Start(OpenSummary());
+  OfferSummary();
   std::string left =
       TileUtil::ConvertSecondsToTimeRemaining(state.deadline - TileUtil::GetUnixSecond());
   const char* countdown = state.awaitsChampions ? kChampionsCountdown : texts->countdown;
   countdownPlate->SetActive(state.deadline);
   timeRemaining->SetText(state.deadline ? Localize(InWarTable(countdown), left) : "");
   if (state.look == Look::NotRegistered && !currentUnionIds) return GetJoinedUnions();
-  SetUpButton(texts->label, state.look == Look::Join || isRewarding);
+  SetUpButton(texts->label, state.look == Look::Join || state.look == Look::Rewards);
 }
 
 void DezariDozerorMainUIView::SetUpButton(std::string_view labelKey, bool isLit) {

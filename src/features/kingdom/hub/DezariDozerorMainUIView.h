@@ -44,6 +44,7 @@ class DezariDozerorMainUIView : public DKLobbyView {
   void EndRefresh();
   void GetJoinedUnions();
   void ShowLastRound();
+  void OfferSummary();
   Routine OpenSummary();
   GuildWar::HubState CurrentState() const;
   void UpdateRemainingTime();

@@ -127,8 +127,9 @@ void GuildWarWorld::FocusCamera(Vec2 target, std::function<void()> onStart,
   cameraControl->FocusCamera(target, std::move(onStart), std::move(onComplete));
 }
 
-void GuildWarWorld::ShowAbove(float coveredHeight, Cell building) {
-  cameraControl->ShowAbove(coveredHeight, TileUtil::GetObjectiveCenterPosition(building));
+void GuildWarWorld::ShowBetween(float headHeight, float panelHeight, Cell building) {
+  cameraControl->ShowBetween(headHeight, panelHeight,
+                             TileUtil::GetObjectiveCenterPosition(building));
 }
 
 void GuildWarWorld::SetOverview(bool on) {

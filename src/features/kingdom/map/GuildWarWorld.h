@@ -44,8 +44,8 @@ class GuildWarWorld : public ElementHost {
   // Glides to a point of the world in half a second, as far as the shore allows.
   void FocusCamera(Vec2 target, std::function<void()> onStart = {},
                    std::function<void()> onComplete = {});
-  // Glides until a panel of this height at the bottom of the screen leaves the building in sight.
-  void ShowAbove(float coveredHeight, Cell building);
+  // Glides until what covers the screen's top and bottom leaves the building in sight.
+  void ShowBetween(float headHeight, float panelHeight, Cell building);
   // The overview fills the screen with the minimap, where "go" raises
   // EVENT_DRAGON_KINGDOM_ON_CLICK_OBJECTIVE. Leaving it, or `false` at any time, shows the big map
   // at the closest zoom; a glide that is under way goes on.

@@ -12,6 +12,7 @@ constexpr float kGlideTime = 0.5f, kMinimapMinSize = 18;
 // can reach, so that every building can be moved clear of its own panel.
 constexpr Vec2 kNearSea{2.5f, 4.2f}, kFarSea{4, 10.5f};
 constexpr float kBuildingReach = 3.6f;  // from its middle down to the end of its label, at most
+constexpr float kBuildingRise = 3;      // from its middle up to the head of who stands on it
 constexpr float kRoomBeside = 3;        // for half a building and the buttons at the screen's side
 
 Rect Widen(const Rect& area, Vec2 by) {
@@ -53,11 +54,13 @@ void MapCamera::FocusCamera(Vec2 target, std::function<void()> onStart,
   glide.OnStart(std::move(onStart)).OnComplete(std::move(onComplete));
 }
 
-void MapCamera::ShowAbove(float coveredHeight, Vec2 building) {
+void MapCamera::ShowBetween(float headHeight, float panelHeight, Vec2 building) {
   Vec2 place = glide.Running() ? glideEnd : Vec2(node->Position());
   Vec2 view = HalfView(), target = place;
-  float freeBottom = place.y + view.y * (2 * coveredHeight / camera->Area().y - 1);
-  target.y -= std::max(freeBottom - (building.y - kBuildingReach), 0.f);
+  float unitsPerPixel = 2 * view.y / camera->Area().y;
+  float lowest = building.y + kBuildingRise - view.y + headHeight * unitsPerPixel;
+  float highest = building.y - kBuildingReach + view.y - panelHeight * unitsPerPixel;
+  target.y = std::min(std::max(place.y, lowest), highest);
   float aside = std::max(view.x - kRoomBeside, 0.f);
   target.x = std::clamp(place.x, building.x - aside, building.x + aside);
   if (target != place) GlideTo(KeepInside(target));

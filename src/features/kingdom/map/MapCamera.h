@@ -22,9 +22,9 @@ class MapCamera : public Component {
   const Rect& Edges() const { return edges; }
 
   void FocusCamera(Vec2 target, std::function<void()> onStart, std::function<void()> onComplete);
-  // Moves the view so that a building lies whole above the lowest part of the screen, if it doesn't
-  // yet.
-  void ShowAbove(float coveredHeight, Vec2 building);
+  // Moves the view so that a building lies whole between what covers the screen's top and bottom,
+  // if it doesn't yet.
+  void ShowBetween(float headHeight, float panelHeight, Vec2 building);
   void SetOverview(bool on);
 
  private:

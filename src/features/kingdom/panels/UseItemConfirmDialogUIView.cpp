@@ -4,6 +4,7 @@
 #include "foundation/config/Items.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "ui/widgets/OwnedText.h"
 
 SCREEN_SOURCE(UseItemConfirmDialogUI)
 
@@ -16,7 +17,7 @@ void UseItemConfirmDialogUIView::OnStart() {
   propsItem->ShowItem(propsConfig, 1, true);
   itemName->SetText(Utils::TextOf("ItemAttributes", id, "_items_attribute_name"));
   description->SetText(Utils::TextOf("ItemAttributes", id, "_items_attribute_desc"));
-  ownAmmont->SetText(Localize("Common/labelled", Localize("Common/owned"), owned));
+  ShowOwned(ownAmmont, id);
 
   quantity->OnChange(
       [this](int64_t count) { sliderAmmount->SetText(Localize("Common/quantity", count)); });

@@ -1,0 +1,8 @@
+#pragma once
+
+#include <cstdint>
+
+class Text;
+
+// Shows how many of an item the player has, and follows that count from then on.
+void ShowOwned(Text* text, int32_t itemId);
