@@ -1,5 +1,7 @@
 #include "net/commands/TreasureMine.h"
 
+#include <algorithm>
+
 #include "data/Editing.h"
 #include "data/StateChanges.h"
 #include "engine/base/EventBus.h"
@@ -61,13 +63,15 @@ const OnSuccess strengthen(Strengthen, StoreShovel);
 void RemoveOldestPendingPart() {
   if (auto& mine = Mine(); mine && mine->HasTemp()) mine->Temp.Edit().erase(mine->Temp.begin());
 }
-// The totals hold what the worn parts give.
+// The totals hold what the worn parts give. Rounding may leave a bit less than nothing of them.
 void AddToTotals(const Ptr<TreasureData::TreasurePart>& part, float factor) {
   auto& totals = Mine()->AttributeInfo;
   if (!totals || !part) return;
   for (auto& each : part->Attribute)
-    if (each->AType >= 0 && each->AType < DragonSoulAttributeData::kTypeCount)
-      totals->OfType(each->AType) += factor * each->Value;
+    if (each->AType >= 0 && each->AType < DragonSoulAttributeData::kTypeCount) {
+      float& total = totals->OfType(each->AType);
+      total = std::max(0.0f, total + factor * each->Value);
+    }
 }
 
 const OnSuccess setupTreasure(SetupTreasure, [] {

@@ -140,6 +140,20 @@ TEST_F(DiggingTest, EachWarningIsSilencedOnlyByItsOwnConfirmedTick) {
   EXPECT_THAT(Sent("ForgetTreasure"), IsEmpty());
 }
 
+TEST_F(DiggingTest, NothingIsLeftOfTheAttributesOfReplacedParts) {
+  auto& mine = MineOnServer();
+  ASSERT_TRUE(
+      Json::Read(R"([{"Type": 0, "ConfigId": 1, "Attribute": [{"AType": 10, "Value": 0.01}]},
+                             {"Type": 1, "ConfigId": 2, "Attribute": [{"AType": 10, "Value": 0.25}]}])",
+                 mine.Parts));
+  mine.AttributeInfo = New<DragonSoulAttributeInfo>();
+  mine.AttributeInfo->OfType(10) = 0.01f + 0.25f;  // rounded
+  ComeBackTo(R"([{"Type": 0, "ConfigId": 1, "Quality": 1, "BattleValue": 7},
+                 {"Type": 1, "ConfigId": 2, "Quality": 1, "BattleValue": 8}])");
+  Play("tap btnCommit\nuntil \"+8\"\nwait 0.5\ntap btnCommit\ngone btnCommit\nwait 0.5");
+  EXPECT_EQ(Mine::Owned().AttributeInfo->OfType(10), 0);
+}
+
 TEST_F(DiggingTest, TheHammerTakesWhatIsOwnedAndItsDotEndsWithItsLastLevel) {
   Play(
       "give 10082 -5000\ntap btnUpgrateHammer\nuntil btnStrong\ntap btnStrong\nuntil "
