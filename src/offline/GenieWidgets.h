@@ -3,8 +3,8 @@
 #include "engine/anim/Figures.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
+#include "records/growth/Dragon.h"
 
-struct DragonDetail;
 struct GameLocalData;
 
 // Genies are dragons that exist only in the save on this device. Their screens send no command and

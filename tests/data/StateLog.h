@@ -12,6 +12,7 @@
 #include "data/StateChanges.h"
 #include "engine/base/EventBus.h"
 #include "engine/json/Json.h"
+#include "foundation/config/Ids.h"
 #include "records/Activities.h"
 #include "records/Battle.h"
 #include "records/Common.h"

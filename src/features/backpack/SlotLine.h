@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Node.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Text.h"
 

@@ -5,11 +5,10 @@
 #include "engine/ui/Button.h"
 #include "features/avatars/RoleDetailManager.h"
 #include "foundation/utils/Localize.h"
+#include "records/guild/Guild.h"
 #include "ui/common/ProgressBars.h"
 
 class TextInput;
-struct UnionData;
-struct UnionMembersData;
 
 namespace Guild {
 

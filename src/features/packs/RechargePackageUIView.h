@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/packs/RechargePackageItem.h"
+#include "foundation/config/Ids.h"
 #include "progress/RedPointConst.h"
 #include "ui/UIContext.h"
 #include "ui/widgets/Countdown.h"

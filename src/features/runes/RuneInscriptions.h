@@ -5,6 +5,7 @@
 #include "engine/ui/ScrollView.h"
 #include "features/runes/RuneCells.h"
 #include "progress/redpoints/RedPointDisplay.h"
+#include "records/Common.h"
 #include "ui/lists/ListOf.h"
 
 // A rune's socket for an inscription.

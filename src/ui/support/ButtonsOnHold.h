@@ -3,6 +3,7 @@
 #include <initializer_list>
 #include <vector>
 
+#include "engine/scene/Node.h"
 #include "engine/ui/Button.h"
 
 // While it exists, these buttons stay down and take no taps. A routine holds one for a request that

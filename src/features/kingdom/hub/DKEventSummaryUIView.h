@@ -1,11 +1,11 @@
 #pragma once
 
+#include "engine/anim/Animator.h"
+#include "features/avatars/MainRoleSkeleton.h"
 #include "features/kingdom/hub/DezariDozerorMainUIView.h"
 #include "features/kingdom/rankings/DezariDozerorRankingUIView.h"
+#include "ui/widgets/Countdown.h"
 
-class Animator;
-class Countdown;
-class MainRoleSkeleton;
 struct RoleDetailInfoData;
 
 // The winners of the event, and the honour reward. It lies over the hub while rewards are given

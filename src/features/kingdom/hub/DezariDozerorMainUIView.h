@@ -2,11 +2,10 @@
 
 #include <optional>
 
+#include "engine/ui/StateSwitcher.h"
 #include "features/kingdom/hub/HubState.h"
 #include "features/kingdom/hub/Participants.h"
 #include "ui/UIContext.h"
-
-class StateSwitcher;
 
 // What the hub and the event's summary share: the buttons of <DKSideButtons/>.
 class DKLobbyView : public UIView {

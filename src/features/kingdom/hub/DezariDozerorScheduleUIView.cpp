@@ -9,6 +9,7 @@
 #include "features/kingdom/hub/GroupTexts.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Numbers.h"
+#include "foundation/utils/Times.h"
 #include "net/commands/GuildWar.h"
 #include "records/guild/Guild.h"
 

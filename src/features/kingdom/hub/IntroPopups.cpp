@@ -7,6 +7,7 @@
 #include "features/kingdom/hub/DezariDozerorMainUIView.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
+#include "foundation/utils/Times.h"
 #include "records/Settings.h"
 #include "ui/UIManager.h"
 

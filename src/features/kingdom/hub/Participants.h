@@ -1,11 +1,10 @@
 #pragma once
 
 #include "engine/ui/Text.h"
+#include "features/avatars/RoleDetailManager.h"
 #include "records/guild/GuildWarMap.h"
 #include "ui/UIContext.h"
 #include "ui/lists/ListOf.h"
-
-class RoleDetailManager;
 
 // A server that takes part.
 class DKParticipantItem : public ElementHost {

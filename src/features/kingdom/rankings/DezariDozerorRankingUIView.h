@@ -5,9 +5,8 @@
 #include "features/rankings/Leaderboard.h"
 #include "features/rankings/RankBadge.h"
 #include "records/guild/GuildWarEvent.h"
+#include "ui/common/ProgressBars.h"
 #include "ui/lists/ListOf.h"
-
-class PowerBar;
 
 // A player on the podium or in the list. It fills the PvPMainListItem on its node from the player's
 // profile.

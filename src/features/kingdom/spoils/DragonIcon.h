@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/TileUtil.h"
+#include "engine/scene/Node.h"
 #include "engine/ui/Graphic.h"
 
 namespace GuildWar {
