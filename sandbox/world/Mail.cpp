@@ -56,9 +56,9 @@ void MailPrize(Player& player, const Letter& letter) {
   SendMail(player, letter);
 }
 
-void MailPayout(Player& player, const std::string& title, const Payout& payout) {
+void MailPayout(Player& player, const std::string& feature, const Payout& payout) {
   constexpr const char* kAttached = "Everything you earned but hadn't claimed is attached.";
-  Letter letter{title, payout.news, payout.prizes};
+  Letter letter{Join(feature, ": your rewards"), payout.news, payout.prizes};
   AddItems(letter.items, payout.unclaimed);
   if (!payout.unclaimed.empty()) letter.content = Join(Join(payout.news, "\n\n"), kAttached);
   MailPrize(player, letter);

@@ -8,7 +8,8 @@
 namespace Sandbox {
 
 struct Letter {
-  std::string title, content;
+  std::string title;  // a sentence, or a feature's name, a colon and a sentence
+  std::string content;
   Items items = {};
   std::string sender = "Vale Post";
 };
@@ -27,8 +28,8 @@ struct Payout {
   std::string news = "The day is over.";  // begins the letter
 };
 
-// Payouts of one day with the same title and news share a letter. Without items none is sent.
-void MailPayout(Player& player, const std::string& title, const Payout& payout);
+// Payouts of one day with the same feature and news share a letter. Without items none is sent.
+void MailPayout(Player& player, const std::string& feature, const Payout& payout);
 
 // The mails that haven't expired, the newest first. They are saved, so changes to them last.
 List<Ptr<EmailData>>& MailsOf(Player& player);

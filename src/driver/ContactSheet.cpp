@@ -1,5 +1,6 @@
 #include "driver/ContactSheet.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/scene/Scene.h"
@@ -11,21 +12,22 @@
 
 namespace {
 
-constexpr int kShrinkFactor = 3;
+constexpr int kThumbnailWidth = 360;  // at least, unless the picture is smaller
 constexpr int kCaptionHeight = 40;
+constexpr float kLetterWidth = 0.6f;  // of the font's size
 
 Pixels Shrink(const Pixels& picture) {
-  Pixels small{picture.width / kShrinkFactor, picture.height / kShrinkFactor, {}};
+  int factor = std::max(picture.width / kThumbnailWidth, 1);
+  Pixels small{picture.width / factor, picture.height / factor, {}};
   for (int y = 0; y < small.height; ++y)
     for (int x = 0; x < small.width; ++x)
       for (int part = 0; part < 4; ++part) {
         int sum = 0;
-        for (int i = 0; i < kShrinkFactor * kShrinkFactor; ++i) {
-          int column = x * kShrinkFactor + i % kShrinkFactor,
-              row = y * kShrinkFactor + i / kShrinkFactor;
+        for (int i = 0; i < factor * factor; ++i) {
+          int column = x * factor + i % factor, row = y * factor + i / factor;
           sum += picture.rgba[size_t(row * picture.width + column) * 4 + size_t(part)];
         }
-        small.rgba.push_back(uint8_t(sum / (kShrinkFactor * kShrinkFactor)));
+        small.rgba.push_back(uint8_t(sum / (factor * factor)));
       }
   return small;
 }
@@ -63,7 +65,8 @@ Pixels ContactSheet::Draw() const {
     Node* below = Node::Make("caption", place);
     below->Stretch(0, 0, 0, float(picture.height) * unit);
     auto* text = below->Add<Text>();
-    text->SetFontSize(kCaptionHeight * unit / 2);
+    float fittingSize = cell.x / (kLetterWidth * float(caption.size()));
+    text->SetFontSize(std::min(kCaptionHeight / 2.f, fittingSize) * unit);
     text->SetAlign(TextAlign::Center);
     text->SetText(caption);
   }

@@ -35,16 +35,20 @@ void DoEverything(Sandbox::Player& player) {
 struct PeriodsTest : Serving<VeteranTest> {
   Sandbox::Player& player = PlayerOnServer();
 
+  // A payout's title begins with the feature.
+  static std::string FeatureOf(const EmailData& mail) {
+    return mail.Title.substr(0, mail.Title.find('\x1E'));
+  }
   std::map<std::string, int> Letters() {
     std::map<std::string, int> letters;
-    for (auto& mail : Sandbox::MailsOf(player)) ++letters[mail->Title];
+    for (auto& mail : Sandbox::MailsOf(player)) ++letters[FeatureOf(*mail)];
     return letters;
   }
   int64_t CountIn(const std::string& title, int32_t item) {
     int64_t count = 0;
     for (auto& mail : Sandbox::MailsOf(player))
       for (auto& attached : mail->Props)
-        if (mail->Title == title && attached->Id == item) count += attached->Count;
+        if (FeatureOf(*mail) == title && attached->Id == item) count += attached->Count;
     return count;
   }
 };
@@ -60,9 +64,9 @@ TEST_F(PeriodsTest, WhoClaimsNothingForASeasonFindsEverythingInTheMail) {
   Serve("ReadMyMailBox");
   auto letters = Letters();
   const std::pair<const char*, int> expected[] = {
-      {"Adventure Race", 1}, {"Trial", 1},           {"Fairy Theatre", 2}, {"Dragon Valley", 4},
-      {"Special Box", 1},    {"Pillars", 4},         {"Season Pass", 1},   {"Supplies", 4},
-      {"Alliance Tasks", 4}, {"Spending Rewards", 2}};  // of the day and the season
+      {"Adventure Race", 1}, {"Trial", 1},   {"Fairy Theatre", 2}, {"Dragon Valley", 4},
+      {"Special Box", 1},    {"Pillars", 4}, {"Season Pass", 1},   {"Supplies", 4},
+      {"Alliance Tasks", 4}, {"Spending", 2}};  // of the day and the season
   for (auto [title, count] : expected) EXPECT_EQ(letters[title], count) << title;
 }
 
@@ -70,7 +74,10 @@ TEST_F(PeriodsTest, BoxesOfTheWorldBossThatWereEarnedComeWithThePrize) {
   for (int fight = 0; fight < 3; ++fight) Serve("StartWorldBoss");
   Serve("GetWorldBossDamageRewards", {"1"});
   Play("skip 1d\nwait 0.1");
-  auto& letter = *FirstWith(&EmailData::Title, std::string("World Boss"), Sandbox::MailsOf(player));
+  auto& mails = Sandbox::MailsOf(player);
+  auto& letter =
+      **std::ranges::find(mails, "World Boss", [](auto& mail) { return FeatureOf(*mail); });
+  EXPECT_EQ(Sandbox::Localized(letter.Title), "World Boss: your rewards");
   EXPECT_THAT(Sandbox::Localized(letter.Content),
               testing::AllOf(testing::HasSubstr("in place"), testing::HasSubstr("is attached.")));
   Play("skip 1d\nwait 0.1");

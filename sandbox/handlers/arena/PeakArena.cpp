@@ -345,11 +345,11 @@ NewDay beginPeakDay([](Player& player) {
   career.Offer = kEmpty;
   int32_t rank = PeakRankOf(player);
   if (career.Claims.TakeDaily())
-    MailArenaPrize(player, "Peak Arena: Daily Ranking", "You ended the day in place {0}.", rank,
+    MailArenaPrize(player, "Peak Arena: the day's rewards", "You ended the day in place {0}.", rank,
                    PrizeOfPlace(Peak::kDailyRewards, rank));
   if (career.Claims.TakeWeekly()) {
-    MailArenaPrize(player, "Peak Arena: Weekly Ranking", "You ended the week in place {0}.", rank,
-                   PrizeOfPlace(Peak::kWeeklyRewards, rank));
+    MailArenaPrize(player, "Peak Arena: the week's rewards", "You ended the week in place {0}.",
+                   rank, PrizeOfPlace(Peak::kWeeklyRewards, rank));
   }
 });
 

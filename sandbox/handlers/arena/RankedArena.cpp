@@ -241,10 +241,10 @@ NewDay endArenaDay([](Player& player) {
   if (!isDailyDue && !isWeeklyDue) return;
   int32_t place = PlaceBy(player, PointsOfYesterday);
   if (isDailyDue)
-    MailArenaPrize(player, "Arena: Daily Ranking", "You ended the day in place {0}.", place,
+    MailArenaPrize(player, "Arena: the day's rewards", "You ended the day in place {0}.", place,
                    ArenaPrizeOf<PvPDailyRewardConfig>(place));
   if (!isWeeklyDue) return;
-  MailArenaPrize(player, "Arena: Weekly Ranking", "You ended the week in place {0}.", place,
+  MailArenaPrize(player, "Arena: the week's rewards", "You ended the week in place {0}.", place,
                  ArenaPrizeOf<PvPWeeklyRewardConfig>(place));
   if (place >= 1 && place <= std::ssize(kPodiumTitles)) GrantLook(player, kPodiumTitles[place - 1]);
 });

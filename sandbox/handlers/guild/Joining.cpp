@@ -48,6 +48,7 @@ Command getUnionList("GetUnionList", [](Player& player) {
                     .Level = guild->Level,
                     .CurMember = int32_t(guild->Members.size()),
                     .MaxMember = guild->MaxMemberCount,
+                    .MinLevel = guild->MinLevel,
                     .IsApply = HasApplied(*guild, player.id),
                     .ClanLeaderName = leader->RoleName});
   }

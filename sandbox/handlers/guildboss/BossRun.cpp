@@ -48,7 +48,7 @@ void SendBossPrize(Server& server, const std::string& roleId, int32_t rankType, 
   auto result = rankType == UnionBossConfig::kGuildRankType
                     ? "Your Alliance finished in place {0} against the boss."
                     : "You finished in place {0} against the boss.";
-  MailPrize(server.FindPlayer(roleId), {.title = "Alliance Boss",
+  MailPrize(server.FindPlayer(roleId), {.title = "Alliance Boss: your place",
                                         .content = Sentence(result, place),
                                         .items = PrizeOfPlace(rankType, place)});
 }

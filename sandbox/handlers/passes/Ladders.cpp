@@ -62,7 +62,7 @@ Items TakeLadderRewards(const Ladder& ladder, LadderRecord& record) {
 
 PeriodRecord<LadderRecord> RecordsOfLadder(const Ladder& ladder) {
   return {"Ladder" + std::to_string(ladder.type), &LadderRecord::Period,
-          [&ladder] { return PeriodOfLadder(ladder); }, "Spending Rewards",
+          [&ladder] { return PeriodOfLadder(ladder); }, "Spending",
           [&ladder](Player&, LadderRecord& ended) {
             Payout payout{TakeLadderRewards(ladder, ended)};
             if (!IsDayLadder(ladder)) payout.news = kSeasonIsOver;

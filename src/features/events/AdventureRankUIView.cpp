@@ -38,13 +38,10 @@ void AdventureRankUIView::ShowRanking(const AdventureLevelActivityRankData& race
   board->Show(race.RankList, [](auto& row) {
     return LevelNumberOfId<AdventureLevelConfig>(row.AdventureLevelId);
   });
-  if (race.RankList.IsNone()) return board->ShowOwn(RankEntry::Own(RankEntry::kUnranked, "-"));
   int32_t next = Player().GameData->AdventureLevelId;
-  bool hasClearedAny = next > kFirstRaceLevel;
-  auto own = RankEntry::Own(RankEntry::kUnranked,
-                            hasClearedAny ? LevelNumberOfId<AdventureLevelConfig>(next - 1) : "");
-  own.place = hasClearedAny ? std::to_string(race.SelfRankIndex) : "99999";
-  board->ShowOwn(own);
+  if (race.RankList.IsNone() || next <= kFirstRaceLevel) return board->ShowOwn(RankEntry::Own());
+  board->ShowOwn(
+      RankEntry::Own(race.SelfRankIndex - 1, LevelNumberOfId<AdventureLevelConfig>(next - 1)));
 }
 
 // The red point gets the reply also when the window has closed before it.

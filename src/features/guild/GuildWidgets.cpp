@@ -1,14 +1,17 @@
 #include "features/guild/GuildWidgets.h"
 
+#include "data/DataManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/TextInput.h"
 #include "foundation/utils/Numbers.h"
+#include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(GuildPositionMark)
 COMPONENT_SOURCE(UnionDetailListItem)
+COMPONENT_SOURCE(GuildApplyUI)
 COMPONENT_SOURCE(GuildCardUI)
 
 void Guild::ShowFlag(Image* image, int32_t logo) {
@@ -54,6 +57,14 @@ void UnionDetailListItem::SetData(const UnionMembersData& member) {
 void UnionDetailListItem::ShowNameAndPosition(const UnionMembersData& member) {
   NameText->SetText(Texts::Literal(member.RoleName));
   position->Show(member.Job);
+}
+
+void GuildApplyUI::Show(bool hasApplied, int32_t minLevel) {
+  bool isTooLow = !hasApplied && Player().GameData->Level < minLevel;
+  ApplingBtn->SetActive(hasApplied);
+  levelLock->SetActive(isTooLow);
+  ApplyBtn->SetActive(!hasApplied && !isTooLow);
+  neededLevel->SetText(Localize("Common/level_unlock", minLevel));
 }
 
 void GuildCardUI::OnBind() {

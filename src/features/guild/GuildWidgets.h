@@ -60,6 +60,18 @@ class UnionDetailListItem : public ElementHost {
   Element<PowerBar> fightBar{this, "fightBar", true};
 };
 
+// The button that applies to a guild, or why the player can't use it. View files write <GuildApply>
+// around the button.
+class GuildApplyUI : public Component {
+  COMPONENT(GuildApplyUI, Component, ApplyBtn, ApplingBtn, levelLock, neededLevel)
+ public:
+  void Show(bool hasApplied, int32_t minLevel);
+
+ private:
+  Ref<Node> ApplyBtn, ApplingBtn, levelLock;
+  Ref<Text> neededLevel;
+};
+
 // A guild's flag, name, level, number and count of members, with a button that copies the number.
 // View files write <GuildCard/>, and give the keys of the two patterns.
 // It is no ElementHost, so that the screen finds the buttons and texts that it puts inside.

@@ -57,12 +57,11 @@ void UnionBossRankUIView::OnStart() {
 void UnionBossRankUIView::ShowPlayers(const UnionBossRankData& ranking) {
   std::vector<RankEntry> entries;
   for (auto& row : ranking.PersonalRank)
-    entries.push_back(RankEntry::Of(*row, row->Rank, Utils::NumberToString(row->Damage)));
+    entries.push_back(RankEntry::Of(*row, row->Rank, row->Damage));
   board->Show(entries);
 
   auto& self = ranking.SelfData;
-  board->ShowOwn(self ? RankEntry::Own(self->Rank, Utils::NumberToString(self->Damage))
-                      : RankEntry::Own(RankEntry::kUnranked, "-"));
+  board->ShowOwn(self ? RankEntry::Own(self->Rank, self->Damage) : RankEntry::Own());
 }
 
 void UnionBossRankUIView::ShowGuilds(const UnionBossRankData& ranking) {
@@ -78,6 +77,9 @@ void UnionBossRankUIView::ShowOwnGuild(const UnionBossRankData& ranking) {
     selfUnionName->SetText(Texts::Literal(guild->Name));
   }
   auto& self = ranking.SelfUnionData;
+  selfUnranked->SetActive(!self);
+  selfRankText->node->SetActive(bool(self));
+  selfUnionScore->SetActive(bool(self));
   if (!self) return;
   selfRankText->SetText(int64_t(self->Rank) + 1);
   selfUnionDamage->SetText(Utils::NumberToString(self->Damage));

@@ -46,6 +46,7 @@ class UnionBossRankUIView : public UIView {
   ListOf<UnionBossRankListItem> guilds{this, "guilds"};
   Element<Text> selfRankText{this, "selfRankText"}, selfUnionName{this, "selfUnionName"};
   Element<Text> selfUnionLevel{this, "selfUnionLevel"}, selfUnionDamage{this, "selfUnionDamage"};
+  Element<Node> selfUnranked{this, "selfUnranked"}, selfUnionScore{this, "selfUnionScore"};
   Element<Image> selfUnionLogo{this, "selfUnionLogo"};
 };
 

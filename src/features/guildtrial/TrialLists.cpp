@@ -41,7 +41,7 @@ void UnionChallengeRankUIView::Show(const List<Ptr<DamageRankData>>& list) {
   std::vector<RankEntry> entries;
   for (auto& row : list) {
     int32_t index = std::max(row->RankIndex, 0) - 1;
-    entries.push_back(RankEntry::Of(*row, index, Utils::NumberToString(row->Damage)));
+    entries.push_back(RankEntry::Of(*row, index, row->Damage));
     if (row->RoleId == Player().RoleId) board->ShowOwn(entries.back());
   }
   board->Show(entries);

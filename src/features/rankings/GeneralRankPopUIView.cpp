@@ -1,8 +1,8 @@
 #include "features/rankings/GeneralRankPopUIView.h"
 
+#include <algorithm>
+
 #include "foundation/GameEventDef.h"
-#include "foundation/utils/Localize.h"
-#include "foundation/utils/Numbers.h"
 #include "net/commands/Activities.h"
 #include "records/Ranking.h"
 
@@ -16,10 +16,6 @@ void GeneralRankPopUIView::OnShow(int32_t rankType) {
 }
 
 void GeneralRankPopUIView::ShowRanking(const GeneralRank::GeneralRankData& ranking) {
-  board->Show(ranking.List, [](auto& row) { return Utils::NumberToString(row.Value); });
-  if (ranking.MyRank < 1) {
-    board->ShowOwn(RankEntry::Own(RankEntry::kUnranked, Localize("Rankings/not_challenged")));
-  } else {
-    board->ShowOwn(RankEntry::Own(ranking.MyRank - 1, Utils::NumberToString(ranking.MyValue)));
-  }
+  board->Show(ranking.List, [](auto& row) { return row.Value; });
+  board->ShowOwn(RankEntry::Own(std::max(ranking.MyRank, 0) - 1, ranking.MyValue));
 }

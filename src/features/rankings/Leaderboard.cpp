@@ -66,13 +66,13 @@ void PvPMainListItem::ShowFigures(const RankEntry& entry) {
 
 void Leaderboard::OnStart() {
   if (hasOwnEntry) return;
-  RankEntry unknown = RankEntry::Own(RankEntry::kUnranked, "-");
+  RankEntry unknown = RankEntry::Own();
   unknown.place = "-";
   selfRankItem->Show(unknown);
 }
 
 void Leaderboard::Show(const std::vector<RankEntry>& entries) {
-  if (!hasOwnEntry) ShowOwn(RankEntry::Own(RankEntry::kUnranked, "-"));
+  if (!hasOwnEntry) ShowOwn(RankEntry::Own());
   size_t place = 0;
   for (PvPMainListItem* top : {top1.Get(), top2.Get(), top3.Get()}) {
     if (place < entries.size()) {

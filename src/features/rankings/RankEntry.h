@@ -3,6 +3,15 @@
 #include <cstdint>
 #include <string>
 
+// A player's score as a ranking shows it. Who has none yet gets no text, and so no icon either.
+struct RankScore {
+  std::string text;
+
+  RankScore() = default;
+  RankScore(std::string text) : text(std::move(text)) {}
+  RankScore(int64_t points);
+};
+
 // What a ranking shows of one player.
 struct RankEntry {
   static constexpr int32_t kUnranked = -1;
@@ -18,16 +27,16 @@ struct RankEntry {
 
   // Takes the name and the looks from any of the server's records that show a player.
   template <class Row>
-  static RankEntry Of(const Row& row, int32_t index, std::string score);
+  static RankEntry Of(const Row& row, int32_t index, RankScore score);
   // The own player, for replies that hold only the own place and score.
-  static RankEntry Own(int32_t index, std::string score);
+  static RankEntry Own(int32_t index = kUnranked, RankScore score = {});
 };
 
 template <class Row>
-RankEntry RankEntry::Of(const Row& row, int32_t index, std::string score) {
+RankEntry RankEntry::Of(const Row& row, int32_t index, RankScore score) {
   RankEntry entry;
   entry.index = index;
-  entry.score = std::move(score);
+  entry.score = std::move(score.text);
   entry.roleId = row.RoleId;
   if constexpr (requires { row.PlayerName; }) {
     entry.name = row.PlayerName;

@@ -35,7 +35,7 @@ void ShowMerged(const Ptr<Symbol::Result>& result) {
 
 void RuneInscriptHole::OnStart() {
   btnOperate->OnClick([this] {
-    if (isLocked) return Toast::Show("Common/notunlock");
+    if (isLocked) return Toast::Show("Runes/socket_level", Symbol::OpeningLevelOf(index));
     UIManager::Instance().Open<RuneInscriptUIContext>(index, type, symbolId);
   });
 }
@@ -50,7 +50,7 @@ void RuneInscriptHole::SetData(int32_t runeId, int32_t socket, int32_t inlayType
   redPoint->SetRedPointKey(RuneStoneLogic::GetRuneStoneEquipInscriptKey(runeId, socket));
   imgLock->SetEnabled(isLocked);
   imgAdd->SetEnabled(!isLocked);
-  txtState->SetText(isLocked ? Localize("Common/level_unlock", openLevel)
+  txtState->SetText(isLocked ? Localize("Runes/socket_level", openLevel)
                              : Localize("Common/engraving_des"));
 
   auto inscription = isLocked ? nullptr : OwnRunes().GetInscriptInSocket(runeId, socket);

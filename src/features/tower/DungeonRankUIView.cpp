@@ -35,9 +35,9 @@ std::vector<RankEntry> EntriesOfClimbers(const DungeonRankingData& ranking) {
 }
 
 RankEntry OwnClimberEntry(int32_t place) {
-  RankEntry entry = RankEntry::Own(RankEntry::kUnranked,
-                                   place > 0 ? TextOfLevel(DungeonData::Instance().MaxConfig) : "");
-  entry.place = place > 0 && place <= kLastNumberedPlace ? std::to_string(place) : "9999+";
+  if (place < 1) return RankEntry::Own();
+  RankEntry entry = RankEntry::Own(place - 1, TextOfLevel(DungeonData::Instance().MaxConfig));
+  if (place > kLastNumberedPlace) entry.place = "9999+";
   return entry;
 }
 

@@ -114,9 +114,10 @@ struct UnionListData {
   int32_t Logo = 0;
   int64_t BattleValue = 0;
   int32_t RankIndex = 0, Level = 0, CurMember = 0, MaxMember = 0;
+  int32_t MinLevel = 0;  // needed to join; not every server tells it here
   bool IsApply = false;
   std::string ClanLeaderName;
-  FIELDS(Id, Name, Logo, BattleValue, RankIndex, Level, CurMember, MaxMember, IsApply,
+  FIELDS(Id, Name, Logo, BattleValue, RankIndex, Level, CurMember, MaxMember, MinLevel, IsApply,
          ClanLeaderName)
 };
 

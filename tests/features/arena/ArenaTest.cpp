@@ -41,7 +41,7 @@ struct ArenaFixture : Serving<Base> {
   std::vector<std::string> RankMails() {
     std::vector<std::string> titles;
     for (auto& mail : Sandbox::MailsOf(this->PlayerOnServer()))
-      if (mail->Title.ends_with("Ranking")) titles.push_back(mail->Title);
+      if (mail->Title.find("Arena: ") != mail->Title.npos) titles.push_back(mail->Title);
     std::ranges::sort(titles);
     return titles;
   }
@@ -112,11 +112,13 @@ TEST_F(ArenaTest, PrizesAreMailedOnceToThoseWhoFought) {
   Serve("BuyPeakTicket", {"5"});
   EXPECT_THROW(Serve("BuyPeakTicket", {"1"}), Sandbox::Refusal);
   Play("skip 1d\nwait 0.1");
-  EXPECT_THAT(RankMails(), ElementsAre("Arena: Daily Ranking", "Peak Arena: Daily Ranking"));
+  EXPECT_THAT(RankMails(),
+              ElementsAre("Arena: the day's rewards", "Peak Arena: the day's rewards"));
   EXPECT_EQ(Ladder().RefreshNum + Ladder().PeakTicketTimes, 0);
   Play("skip 5d\nwait 0.1");
-  EXPECT_THAT(RankMails(), ElementsAre("Arena: Daily Ranking", "Arena: Weekly Ranking",
-                                       "Peak Arena: Daily Ranking", "Peak Arena: Weekly Ranking"));
+  EXPECT_THAT(RankMails(),
+              ElementsAre("Arena: the day's rewards", "Arena: the week's rewards",
+                          "Peak Arena: the day's rewards", "Peak Arena: the week's rewards"));
 }
 
 TEST_F(ArenaTest, TheFirstOfTheWeekGetsATitle) {

@@ -222,8 +222,9 @@ TEST_F(SecretRealmTest, AFightPaysWhatItShowsAndTheNextDayMailsThePrize) {
   EXPECT_EQ(Sandbox::ProgressOf(PlayerOnServer(), TaskTypeEnum::GenieDungeonTimes), 1);
 
   auto prizes = [this] {
-    return std::ranges::count_if(Sandbox::MailsOf(PlayerOnServer()),
-                                 [](auto& mail) { return mail->Title == "Secret Realm"; });
+    return std::ranges::count_if(Sandbox::MailsOf(PlayerOnServer()), [](auto& mail) {
+      return mail->Title.starts_with("Secret Realm");
+    });
   };
   Play("skip 1d\nwait 2\nskip 1d\nwait 2");
   EXPECT_EQ(prizes(), 1);

@@ -36,7 +36,7 @@ TEST_F(LostCityTest, TheRankingLeadsToAMapOfSeventyCells) {
   Play(R"(open LostCityMainUIContext
           until Top1
           expect Top1 Floor
-          expect SelfRankItem "Not cleared"
+          expect SelfRankItem "Not ranked"
           tap ChallengeBtn
           until 6_9)");
   Node* grid = Scene::Find("gridContent");

@@ -164,7 +164,7 @@ TEST_F(EventsTest, TheHubLeadsToTheSpendingRewardsWhileEitherLadderRuns) {
 TEST_F(EventsTest, ThePlayerWhoHasClearedNothingHasNoPlaceInTheRace) {
   Play("week 1");
   Client().GameData->AdventureLevelId = 10001;
-  Play("open AdventureRankUIContext\nuntil Top1\nexpect SelfRankItem 99999");
+  Play("open AdventureRankUIContext\nuntil Top1\nexpect SelfRankItem \"Not ranked\"");
 }
 
 TEST_F(EventsTest, TheBonusNeedsTwoRowsForThePlayersLevel) {

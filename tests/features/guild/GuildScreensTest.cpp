@@ -314,6 +314,11 @@ TEST_F(GuildScreensTest, NoGuildInAReplyIsNoSuccess) {
     EXPECT_EQ(TextOn(*row->Find("RankText")), rank);
     ++far.RankIndex;
   }
+
+  far.MinLevel = Client().GameData->Level + 1;
+  row->Get<UnionAllListItem>()->Show(New<UnionListData>(far));
+  EXPECT_FALSE(row->Find("ApplyBtn")->Active());
+  EXPECT_EQ(TextOn(*row->Find("levelLock")), fmt::format("Reach level {}", far.MinLevel));
 }
 
 TEST_F(GuildScreensTest, ClosingTheWelcomeStillAnnouncesTheGuild) {

@@ -180,7 +180,7 @@ TEST_F(GuildBossTest, RivalsWearTheBossDownAndAFighterGetsBothPrizesOnce) {
   auto prizes = [&] {
     std::vector<std::string> contents;
     for (auto& mail : Sandbox::MailsOf(PlayerOnServer()))
-      if (mail->Title == "Alliance Boss") contents.push_back(mail->Content);
+      if (mail->Title == "Alliance Boss: your place") contents.push_back(mail->Content);
     return contents;
   };
   RefusalOf("UnionBossChallenge");

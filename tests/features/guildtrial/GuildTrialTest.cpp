@@ -204,8 +204,9 @@ TEST_F(GuildTrialTest, TheLastBossStaysDeadAndInspirationWearsOff) {
 TEST_F(GuildTrialTest, RivalsKillsLightTheDotAndComeByMailWhenNobodyClaimsThem) {
   auto dots = [] { return DotsAt("Union_Challenge_Reward_Union"); };
   auto mails = [&] {
-    return std::ranges::count(Sandbox::MailsOf(PlayerOnServer()), "Alliance Trial",
-                              [](auto& mail) { return mail->Title; });
+    return std::ranges::count_if(Sandbox::MailsOf(PlayerOnServer()), [](auto& mail) {
+      return mail->Title.starts_with("Alliance Trial");
+    });
   };
   Play("open UnionChallengeRewordUIContext\nuntil noRewards");
   EXPECT_EQ(dots(), 0);

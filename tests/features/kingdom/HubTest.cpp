@@ -137,6 +137,7 @@ TEST_F(WarBoardsTest, TheRankingsAreSortedAndLeaveOutTheUnranked) {
 TEST_F(WarBoardsTest, TheGroupsBoardOpensOnTheOwnGroupInOrder) {
   EditTiles().MyGroupId = "a";
   Open("DezariDozerorScheduleUIContext", {});
+  EXPECT_FALSE(Named("GroupDropDown").ActiveSelf()) << "no groups are drawn yet";
   auto asked = std::ranges::find(packets, "group,50,1", &Packet::Param);
   ASSERT_NE(asked, packets.end());
   Reply(*asked,

@@ -80,10 +80,10 @@ TEST_F(PassesServerTest, WhatTracksAndTasksStillOweComesInOneLetterEachWhenTheyE
   for (auto& mail : Sandbox::MailsOf(player)) {
     auto gems = FirstWith(&AssertUpdate::Id, int32_t(Props::Gems), mail->Props);
     EXPECT_TRUE(letters.insert(mail->Title + mail->Content).second) << mail->Title;
-    gemsByTitle[mail->Title] += gems ? gems->Count : 0;
+    gemsByTitle[Sandbox::Localized(mail->Title)] += gems ? gems->Count : 0;
   }
-  EXPECT_GT(gemsByTitle["Season Pass"], 0);
-  EXPECT_TRUE(gemsByTitle.contains("Supplies"));
+  EXPECT_GT(gemsByTitle["Season Pass: your rewards"], 0);
+  EXPECT_TRUE(gemsByTitle.contains("Supplies: your rewards"));
   EXPECT_EQ(player.Count(10130), 0) << "the season's stars";
 }
 

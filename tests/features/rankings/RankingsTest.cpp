@@ -59,9 +59,8 @@ TEST_F(RankingsTest, AShorterRankingReplacesTheOneThatIsShown) {
   auto shorter = New<GeneralRankData>();
   Json::Read(R"({"List": [{"PlayerName": "Ann", "DragonId": 10001}, {"DragonId": 7}]})", *shorter);
   Events.Raise(GameEventDef::EVENT_GENERAL_RANK_DATA, shorter);
-  Play(R"(expect Top1 Ann
-          expect SelfRankItem "Not ranked"
-          expect SelfRankItem "Not fought yet")");
+  Play("expect Top1 Ann\nexpect SelfRankItem \"Not ranked\"");
+  EXPECT_FALSE(Shown("SelfRankItem", "score"));
   EXPECT_TRUE(Shown("Top1", "skeletonGraphicDragon"));
   EXPECT_FALSE(Shown("Top2", "skeletonGraphicDragon"));
   EXPECT_FALSE(Shown("Top3", "name"));

@@ -45,7 +45,7 @@ TEST_F(TowerPopupsTest, TheRankingNamesTheOwnPlaceAndNobodyTwice) {
   struct Case {
     int32_t place;
     const char *text, *level;
-  } cases[] = {{0, "9999+", ""}, {9999, "9999", "Level 3-2"}, {10000, "9999+", "Level 3-2"}};
+  } cases[] = {{1, "1", "Level 3-2"}, {9999, "9999", "Level 3-2"}, {10000, "9999+", "Level 3-2"}};
   for (auto& [place, text, level] : cases) {
     ranking->MyRanking = place;
     auto* screen = UIManager::Instance().Open<DungeonRankUIContext>();

@@ -19,7 +19,7 @@ namespace {
 RankEntry EntryOfRanking(const DragonExploringRankListData& row, int32_t index) {
   if (auto robot = row.RobotId >= 1 ? Lookup<PeakRobotConfig>(row.RobotId) : nullptr)
     return Peak::EntryOf(*robot, index);
-  RankEntry entry = RankEntry::Of(row, index, "");
+  RankEntry entry = RankEntry::Of(row, index, {});
   entry.serverId = row.ServerId;
   return entry;
 }
@@ -44,7 +44,7 @@ void TopBattleRankUIView::ShowRanking(const List<Ptr<DragonExploringRankListData
 }
 
 void TopBattleRankUIView::ShowOwnRank(int64_t rank) {
-  RankEntry own = RankEntry::Own(RankEntry::kUnranked, "");
+  RankEntry own = RankEntry::Own();
   own.place = Peak::RankText(rank);
   board->ShowOwn(own);
 }

@@ -13,7 +13,6 @@ SCREEN_SOURCE(LostCityMainUI)
 namespace {
 
 std::string DescribeDepth(const MysteriousCityRankData& row) {
-  if (row.MaxLevelId < 1) return Localize("Dungeons/not_cleared");
   auto& level = Lookup<MysteriousCityConfig>(row.MaxLevelId);
   return level ? Localize("Dungeons/layer", level->Chapter) : "";
 }

@@ -1,6 +1,5 @@
 #include "features/dungeons/realm/GenieDungeonRankUIView.h"
 
-#include "foundation/utils/Numbers.h"
 #include "net/commands/Campaign.h"
 #include "records/Ranking.h"
 
@@ -17,11 +16,10 @@ void GenieDungeonRankUIView::ShowRanking(const GenieDungeonRankData& ranking) {
   std::vector<RankEntry> entries;
   for (auto& row : ranking.List) {
     auto index = int32_t(entries.size());
-    entries.push_back(RankEntry::Of(*row, index < kNumberedPlaces ? index : RankEntry::kUnranked,
-                                    Utils::NumberToString(row->Value)));
+    entries.push_back(
+        RankEntry::Of(*row, index < kNumberedPlaces ? index : RankEntry::kUnranked, row->Value));
   }
   board->Show(entries);
   if (entries.empty()) return;
-  board->ShowOwn(
-      RankEntry::Own(std::max(ranking.MyRank, 0) - 1, Utils::NumberToString(ranking.MyValue)));
+  board->ShowOwn(RankEntry::Own(std::max(ranking.MyRank, 0) - 1, ranking.MyValue));
 }

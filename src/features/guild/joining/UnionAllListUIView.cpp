@@ -30,8 +30,7 @@ void UnionAllListItem::Show(const Ptr<UnionListData>& guild) {
   fightBar->SetPowerCount(guild->BattleValue);
   LevelText->SetText(Utils::LevelText(guild->Level));
   MemberText->SetText(Localize("Guild/count", guild->CurMember, guild->MaxMember));
-  ApplingBtn->SetActive(guild->IsApply);
-  ApplyBtn->SetActive(!guild->IsApply);
+  apply->Show(guild->IsApply, guild->MinLevel);
 }
 
 void UnionAllListUIView::OnStart() {

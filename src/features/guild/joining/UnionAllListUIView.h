@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/ui/TextInput.h"
+#include "features/guild/GuildWidgets.h"
 #include "ui/UIContext.h"
-#include "ui/common/ProgressBars.h"
 #include "ui/lists/ListOf.h"
 
 struct UnionListData;
@@ -17,7 +17,7 @@ class UnionAllListItem : public ElementHost {
   Element<Text> NameText{this, "NameText"}, RankText{this, "RankText"},
       LevelText{this, "LevelText"}, MemberText{this, "MemberText"};
   Element<PowerBar> fightBar{this, "fightBar"};
-  Element<Node> ApplyBtn{this, "ApplyBtn"}, ApplingBtn{this, "ApplingBtn"};
+  Element<GuildApplyUI> apply{this, "apply"};
 };
 
 // Where a player without a guild finds one.

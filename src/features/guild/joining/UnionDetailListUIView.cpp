@@ -39,22 +39,15 @@ void UnionDetailListUIView::Show(const Ptr<UnionData>& guild) {
   FightBar->SetPowerCount(data->BattleValue);
   AnnouncementText->SetText(Texts::Literal(data->Slogan));
   members.Show(data->Members);
-  buttons->SetActive(eventStr.empty() && Player().UnionId.empty());
-  ShowApplied(data->IsApply);
-}
-
-void UnionDetailListUIView::ShowApplied(bool hasApplied) {
-  ApplingBtn->SetActive(hasApplied);
-  ApplyBtn->node->SetActive(!hasApplied);
+  buttons->node->SetActive(eventStr.empty() && Player().UnionId.empty());
+  buttons->Show(data->IsApply, data->MinLevel);
 }
 
 void UnionDetailListUIView::Apply() {
   if (!data) return;
-  if (Player().GameData->Level < data->MinLevel)
-    return Toast::Show("Common/level_unlock", data->MinLevel);
   Commands::ApplyJoinUnion(data->Id, WhileOpen([this](const Ptr<UnionData>& guild) {
                              if (IsGuild(guild)) return Close();
-                             ShowApplied(true);
+                             buttons->Show(true, data->MinLevel);
                              if (OnAppling) OnAppling();
                            }));
 }

@@ -25,7 +25,6 @@ class UnionDetailListUIView : public UIView {
  private:
   void Show(const Ptr<UnionData>& guild);
   void Apply();
-  void ShowApplied(bool hasApplied);
 
   std::string id;
   Ptr<UnionData> data;
@@ -35,7 +34,7 @@ class UnionDetailListUIView : public UIView {
   Element<PowerBar> FightBar{this, "FightBar"};
   Element<Text> AnnouncementText{this, "AnnouncementText"};
   ListOf<UnionDetailListItem> members{this, "ScrollView"};
-  Element<Node> buttons{this, "buttons"}, ApplingBtn{this, "ApplingBtn"};
+  Element<GuildApplyUI> buttons{this, "buttons"};
   Element<Button> ApplyBtn{this, "ApplyBtn"};
 };
 SCREEN(UnionDetailListUI, .Layer = UILayer::Top)

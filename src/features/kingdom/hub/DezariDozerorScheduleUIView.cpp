@@ -86,7 +86,6 @@ void BoardScheduleDetails::ShowSchedule() {
 }
 
 void DezariDozerorScheduleUIView::OnStart() {
-  OfferGroups(kMostGroups);
   groupDropDown->OnChange([this](int32_t group) {
     if (size_t(group) < teamBattleData.size()) chosenGroup = teamBattleData[size_t(group)].first;
     SortClanItemByGroup(group);
@@ -109,14 +108,15 @@ void DezariDozerorScheduleUIView::OfferGroups(size_t count) {
   for (size_t group = 0; group < std::min(count, kMostGroups); ++group)
     options.push_back(GuildWar::GroupName(group));
   groupDropDown->SetOptions(options);
+  groupDropDown->node->SetActive(!options.empty());
 }
 
 void DezariDozerorScheduleUIView::SpawnTeamBattleItem(const TeamBattleDataCollection& data) {
   teamBattleData.assign(data.UnionRanking.begin(), data.UnionRanking.end());
+  OfferGroups(teamBattleData.size());
   if (teamBattleData.empty()) return teamBattleHolder.Show({});
   auto idOf = [](auto& group) { return group.first; };
   std::ranges::sort(teamBattleData, std::greater(), idOf);
-  OfferGroups(teamBattleData.size());
   auto& wanted = chosenGroup.empty() ? TileUtil::MyGroupId() : chosenGroup;
   auto found = std::ranges::find(teamBattleData, wanted, idOf);
   auto group = found == teamBattleData.end() ? 0 : int32_t(found - teamBattleData.begin());

@@ -9,7 +9,6 @@
 #include "features/guild/GuildWidgets.h"
 #include "features/guild/joining/UnionDetailListUIView.h"
 #include "features/kingdom/rankings/RankingPopups.h"
-#include "foundation/utils/Numbers.h"
 #include "net/commands/GuildWar.h"
 #include "records/Profile.h"
 #include "records/growth/Dragon.h"
@@ -43,7 +42,7 @@ void DKPlayerRankItem::Show(const Placed<DKPlayerRankInfo>& row) {
   shown = row.entry;
   int32_t index = row.place > 0 && row.place <= kLastRankedPlace ? row.place - 1 : -1;
   auto fill = [this, player = row.entry, index](const RoleDetailInfoData& profile) {
-    RankEntry entry = RankEntry::Of(profile, index, Utils::NumberToString(player->Point));
+    RankEntry entry = RankEntry::Of(profile, index, player->Point);
     entry.roleId = player->RoleId;
     entry.serverId = player->ServerId;
     entry.server = player->ServerName;
@@ -81,6 +80,7 @@ void DkGuildRankItem::Show(const Placed<DKUnionRankInfo>& row) {
   Guild::ShowFlag(rankIcon, guild.Logo);
   titleText->SetText(Texts::Literal(guild.UnionName));
   pointText->SetText(guild.Point);
+  pointText->node->Parent()->SetActive(guild.Point > 0);  // with its icon
   if (serverId) serverId->SetText(Texts::Literal(guild.ServerName));
   if (rank) rank->Show(row.place);
   if (noRank) noRank->SetActive(index < 0);
