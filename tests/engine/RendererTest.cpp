@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include "engine/base/Reflect.h"
+#include "engine/base/Time.h"
 #include "engine/render/Picture.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Surface.h"
@@ -181,21 +182,28 @@ TEST_F(RendererTest, FollowsChangesOfATexture) {
   EXPECT_THAT(At({5, 2}), Looks(red)) << "pixels may be dropped";
 }
 
-// Of 8 x 8 pixels, which may lie beside others on the GPU.
-std::shared_ptr<Texture> MakeSmallTexture(Color top, Color bottom) {
+// May lie beside others on the GPU.
+std::shared_ptr<Texture> MakeIcons(Color top, Color bottom, int size = 8) {
   auto texture = std::make_shared<Texture>();
-  texture->width = texture->height = 8;
+  texture->width = texture->height = size;
   texture->hasMargins = true;
-  for (int i = 0; i < 64; ++i) {
-    auto pixel = Bytes({i < 32 ? top : bottom});
-    texture->pixels.insert(texture->pixels.end(), pixel.begin(), pixel.end());
+  for (Color color : {top, bottom}) {
+    auto pixel = Bytes({color});
+    for (int i = 0; i < size * size / 2; ++i)
+      texture->pixels.insert(texture->pixels.end(), pixel.begin(), pixel.end());
   }
   return texture;
 }
 
+int CountTexturesOnGpu() {
+  int count = 0;
+  for (GLuint name = 1; name < 100; ++name) count += glIsTexture(name);
+  return count;
+}
+
 // Such textures soon share one on the GPU.
 TEST_F(RendererTest, DrawsTexturesThatTakeTurns) {
-  auto mixed = MakeSmallTexture(red, green), plain = MakeSmallTexture(blue, blue);
+  auto mixed = MakeIcons(red, green), plain = MakeIcons(blue, blue);
   StillPicture still;
   Add(still.list, {0, 0, 5, 20}, white, mixed.get());
   auto drawInTurns = [&] {
@@ -218,12 +226,12 @@ TEST_F(RendererTest, DrawsTexturesThatTakeTurns) {
   drawInTurns();
   expect(red, green, blue);
 
-  mixed->pixels = MakeSmallTexture(red, white)->pixels;
+  mixed->pixels = MakeIcons(red, white)->pixels;
   mixed->changed = {0, 4, 8, 4};
   ++mixed->version;
   expect(red, white, blue);
 
-  plain = MakeSmallTexture(green, green);
+  plain = MakeIcons(green, green);
   drawInTurns();
   expect(red, white, green);
 
@@ -232,19 +240,42 @@ TEST_F(RendererTest, DrawsTexturesThatTakeTurns) {
 }
 
 TEST_F(RendererTest, StillPicturesFollowTheirTextures) {
-  auto left = MakeSmallTexture(red, green), right = MakeSmallTexture(blue, white);
+  auto left = MakeIcons(red, green), right = MakeIcons(blue, white);
   StillPicture still;
   Add(still.list, {0, 0, 5, 20}, white, left.get());
   Add(still.list, {5, 0, 5, 20}, white, right.get());
   list.calls.push_back({.still = &still});
   for (int frame = 0; frame < 3; ++frame) renderer->Draw(list);
 
-  right->pixels = MakeSmallTexture(red, green)->pixels;
+  right->pixels = MakeIcons(red, green)->pixels;
   ++right->version;
   EXPECT_THAT(At({7, 4}), Looks(green));
 
   right->handle = nullptr;  // as when memory is short
   EXPECT_THAT(At({7, 4}), Looks(green));
+}
+
+// As when the player goes from screen to screen.
+TEST_F(RendererTest, TexturesThatAreNoLongerDrawnMakeRoomForOthers) {
+  constexpr int kCount = 6, kSize = 1024;  // eight would fill the place
+  std::vector<std::shared_ptr<Texture>> red6, blue6;
+  for (int i = 0; i < kCount; ++i) {
+    red6.push_back(MakeIcons(red, i % 2 ? green : white, kSize));
+    blue6.push_back(MakeIcons(blue, i % 2 ? green : white, kSize));
+  }
+  for (bool isBlue : {false, true, false, true}) {
+    list.Clear();
+    for (int i = 0; i < 10 * kCount; ++i) {
+      auto& texture = (isBlue ? blue6 : red6)[size_t(i % kCount)];
+      Add(list, {float(i % kCount), 0, 1, 20}, white, texture.get());
+    }
+    for (int i = 0; i < kCount; ++i) {
+      EXPECT_THAT(At({float(i), 16}), Looks(isBlue ? blue : red));
+      EXPECT_THAT(At({float(i), 4}), Looks(i % 2 ? green : white));
+    }
+    EXPECT_LE(CountTexturesOnGpu(), 1 + kCount) << "those that are drawn share one";
+    Time::Advance(60);
+  }
 }
 
 // Like a browser's canvas: its context can be taken away, and only 8 bytes may be sent in a frame.
@@ -303,26 +334,21 @@ TEST_F(RendererTest, DrawsOnAfterItsContextWasTakenAway) {
 }
 
 TEST_F(RendererTest, FreesTexturesAfterTheirLastOwner) {
-  auto alive = [] {
-    int count = 0;
-    for (GLuint name = 1; name < 100; ++name) count += glIsTexture(name);
-    return count;
-  };
   auto texture = std::make_unique<Texture>();
   texture->width = texture->height = 1;
   texture->pixels = Bytes({green});
   Add(list, {0, 0, 10, 20}, white, texture.get());
   renderer->Draw(list);
-  int before = alive();
+  int before = CountTexturesOnGpu();
 
   renderer = MakeOffscreen(20, 40);
   EXPECT_THAT(At({5, 5}), Looks(green)) << "another renderer takes it over";
-  EXPECT_EQ(alive(), before);
+  EXPECT_EQ(CountTexturesOnGpu(), before);
 
   texture = nullptr;
   list.Clear();
   renderer->Draw(list);
-  EXPECT_EQ(alive(), before - 1);
+  EXPECT_EQ(CountTexturesOnGpu(), before - 1);
 }
 
 TEST(Picture, IsSavedWithOrWithoutAlpha) {

@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/render/PixelSource.h"
 #include "engine/render/Surface.h"
 #include "engine/scene/Scene.h"
@@ -25,8 +26,9 @@ struct GpuTexture {
   uint32_t version = 0;
   GLuint name = 0, framebuffer = 0;
   bool mayMove = false;               // to the sheet
+  uint32_t filling = 0;               // of the sheet, for which it was last considered
   uint32_t picture = 0, turns = 0;    // how often it was bound for the last picture it was in
-  std::shared_ptr<GpuTexture> sheet;  // whose GL texture it uses, once it has moved
+  std::shared_ptr<GpuTexture> sheet;  // whose GL texture it uses while it is there
   Rect place;                         // there, in pixels
 
   ~GpuTexture() {
@@ -96,9 +98,11 @@ void main() {
 constexpr int kEffects = int(DrawEffect::Additive) + 1;
 
 // Icons and letters take turns on the screen. So that they can be drawn in one call, textures that
-// are bound often for their size move to one sheet.
+// are bound often for their size move to one sheet. When that is full it is filled anew, since many
+// of them may belong to screens that have closed.
 constexpr int kSheetWidth = 4096, kSheetHeight = 2048;
 constexpr uint32_t kPixelsPerTurn = 128 << 10;
+constexpr double kSecondsPerFilling = 10;
 
 uint32_t moves = 0;  // of textures, by any renderer
 
@@ -213,7 +217,8 @@ class GlRenderer : public Renderer {
     Use(*frame);
     Fill(list, GL_STREAM_DRAW);
     DrawCalls(list, to);
-    for (auto& each : std::exchange(frequent, {})) MoveToSheet(each);
+    for (auto& each : std::exchange(frequent, {})) mustClear |= !MoveToSheet(each);
+    if (mustClear && Time::Real() >= clearAfter) ClearSheet();
   }
 
   void Present() override {
@@ -280,6 +285,7 @@ class GlRenderer : public Renderer {
     bin = std::make_shared<Bin>();  // so all textures count as another renderer's
     sheet = nullptr;
     onSheet.clear();
+    mustClear = false;
     current = nullptr;
     Prepare();
   }
@@ -322,8 +328,8 @@ class GlRenderer : public Renderer {
       const uint32_t* indices = &list.indices[call.firstIndex];
       auto [first, last] = std::minmax_element(indices, indices + call.indexCount);
       for (uint32_t i = *first; i <= *last; ++i) {
-        vertices[i].u = (place.x + vertices[i].u * place.width) / kSheetWidth;
-        vertices[i].v = (place.y + vertices[i].v * place.height) / kSheetHeight;
+        vertices[i].u = (place.x + vertices[i].u * place.width) / float(sheet->width);
+        vertices[i].v = (place.y + vertices[i].v * place.height) / float(sheet->height);
       }
     }
     glBufferData(GL_ARRAY_BUFFER, vertices.size() * sizeof(Vertex), vertices.data(), usage);
@@ -384,24 +390,31 @@ class GlRenderer : public Renderer {
     return gpu;
   }
 
+  std::shared_ptr<GpuTexture> MakeBlankTexture(int width, int height) {
+    Texture blank;
+    blank.width = width;
+    blank.height = height;
+    return MakeTexture(blank);
+  }
+
   void CountTurn(const std::shared_ptr<GpuTexture>& gpu) {
-    if (!gpu->mayMove) return;
+    if (!gpu->mayMove || gpu->filling == filling) return;
     if (std::exchange(gpu->picture, picture) != picture) gpu->turns = 0;
     if (++gpu->turns * kPixelsPerTurn < uint32_t(gpu->width * gpu->height)) return;
-    gpu->mayMove = false;
+    gpu->filling = filling;
     frequent.push_back(gpu);
   }
 
-  void MoveToSheet(const std::shared_ptr<GpuTexture>& gpu) {
+  // Returns false when there is no place.
+  bool MoveToSheet(const std::shared_ptr<GpuTexture>& gpu) {
+    if (!sheet) {
+      GLint most = 0;
+      glGetIntegerv(GL_MAX_TEXTURE_SIZE, &most);
+      sheet = MakeBlankTexture(std::min(kSheetWidth, most), std::min(kSheetHeight, most));
+    }
     std::erase_if(onSheet, [](auto& each) { return each.expired(); });
     const Rect place = FindPlace(float(gpu->width), float(gpu->height));
-    if (place.width == 0) return;
-    if (!sheet) {
-      Texture blank;
-      blank.width = kSheetWidth;
-      blank.height = kSheetHeight;
-      sheet = MakeTexture(blank);
-    }
+    if (place.width == 0) return false;
     BindFramebuffer(*gpu);
     glBindTexture(GL_TEXTURE_2D, sheet->name);
     glCopyTexSubImage2D(GL_TEXTURE_2D, 0, int(place.x), int(place.y), 0, 0, gpu->width,
@@ -412,6 +425,25 @@ class GlRenderer : public Renderer {
     gpu->place = place;
     onSheet.push_back(gpu);
     ++moves;
+    return true;
+  }
+
+  // Gives each texture one of its own again. Those of the next pictures then move anew.
+  void ClearSheet() {
+    BindFramebuffer(*sheet);
+    for (auto& each : std::exchange(onSheet, {})) {
+      auto gpu = each.lock();
+      if (!gpu) continue;
+      auto own = MakeBlankTexture(gpu->width, gpu->height);
+      glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, int(gpu->place.x), int(gpu->place.y), gpu->width,
+                          gpu->height);
+      gpu->name = std::exchange(own->name, 0);
+      gpu->sheet = nullptr;
+      gpu->place = {};
+    }
+    ++filling;
+    mustClear = false;
+    clearAfter = Time::Real() + kSecondsPerFilling;
   }
 
   // Returns a free place on the sheet, or an empty one.
@@ -424,7 +456,7 @@ class GlRenderer : public Renderer {
     }
     for (Vec2 corner : corners) {
       Rect place{corner.x, corner.y, width, height};
-      bool isInside = place.Right() <= kSheetWidth && place.Top() <= kSheetHeight;
+      bool isInside = place.Right() <= float(sheet->width) && place.Top() <= float(sheet->height);
       if (isInside && std::ranges::none_of(taken, [&](auto& each) { return each.Overlaps(place); }))
         return place;
     }
@@ -584,6 +616,9 @@ class GlRenderer : public Renderer {
   std::shared_ptr<GpuTexture> sheet;
   std::vector<std::weak_ptr<GpuTexture>> onSheet;
   std::vector<std::shared_ptr<GpuTexture>> frequent;  // that should be there, too
+  uint32_t filling = 1;                               // counts how often the sheet was filled
+  bool mustClear = false;                             // the sheet, which lacks place
+  double clearAfter = 0;                              // real time
   Program programs[kEffects];
   std::vector<Partial> partial;
   size_t sentBytes = 0;  // of large textures in this frame

@@ -4,6 +4,8 @@
 
 namespace {
 
+constexpr int kEdge = 1;  // clear pixels around a page, since another may lie beside it on the GPU
+
 // The first touch of fresh memory is slow, so another thread keeps the next page ready.
 class BlankPages {
  public:
@@ -32,29 +34,30 @@ class BlankPages {
 GlyphAtlas::GlyphAtlas() { BlankPages::Instance(); }
 
 GlyphAtlas::Spot GlyphAtlas::Reserve(int width, int height) {
-  if (width > kPageSize || height > kPageSize) return {};
+  constexpr int kEnd = kPageSize - kEdge;
+  if (width > kEnd - kEdge || height > kEnd - kEdge) return {};
   // Equal heights share a shelf; rounding makes more of them equal.
-  height = std::min((height + 7) / 8 * 8, kPageSize);
+  height = std::min((height + 7) / 8 * 8, kEnd - kEdge);
   for (size_t i = 0; i < pages.size(); ++i) {
     PageShelves& page = pages[i];
     for (Shelf& shelf : page.shelves) {
-      if (shelf.height != height || shelf.used + width > kPageSize) continue;
+      if (shelf.height != height || shelf.used + width > kEnd) continue;
       Spot spot{int(i), shelf.used, shelf.y};
       shelf.used += width;
       return spot;
     }
-    if (page.used + height > kPageSize) continue;
-    page.shelves.push_back({page.used, height, width});
+    if (page.used + height > kEnd) continue;
+    page.shelves.push_back({page.used, height, kEdge + width});
     page.used += height;
-    return {int(i), 0, page.shelves.back().y};
+    return {int(i), kEdge, page.shelves.back().y};
   }
   if (Full()) return {};
   auto texture = std::make_shared<Texture>();
   texture->width = texture->height = kPageSize;
   texture->hasMargins = true;
   texture->pixels = BlankPages::Instance().Take();
-  pages.push_back({std::move(texture), {{0, height, width}}, height});
-  return {int(pages.size()) - 1, 0, 0};
+  pages.push_back({std::move(texture), {}, kEdge});
+  return Reserve(width, height);
 }
 
 GlyphAtlas::Place GlyphAtlas::Add(int width, int height, const uint8_t* coverage, int stride) {

@@ -235,6 +235,9 @@ TEST_F(TextTest, PacksGlyphsWithoutOverlap) {
     GlyphAtlas::Place place = atlas.Add(width, height, coverage.data(), 300);
     if (place.page < 0) continue;
     filled[place.page] += width * height;
+    const Rect& uv = place.uv;
+    EXPECT_TRUE(uv.x > 0 && uv.y > 0 && uv.Right() < 1 && uv.Top() < 1)
+        << "on the GPU another texture may lie beside the page";
   }
   EXPECT_TRUE(atlas.Full());
   for (size_t i = 0; i < filled.size(); ++i) {
