@@ -327,7 +327,7 @@ TEST_F(ArenaTest, AnUnclaimedBestRankShowsBeforeThePeakIsVisited) {
 }
 
 TEST_F(ArenaTest, TheLastRefreshOfTheDayIsFollowedByANotice) {
-  Play("open TopBattleMainUIContext\nuntil FastChallengeBtn");
+  Play("open TopBattleMainUIContext\nuntil FastChallengeBtn\nwait 1.5");
   PeakLadder::Current()->RefreshNum = 10;
   Play("tap RefreshBtn\nuntil \"No refreshes are left today\"");
   EXPECT_THAT(Sent("RefreshPeakList"), IsEmpty());

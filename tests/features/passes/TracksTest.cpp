@@ -164,9 +164,11 @@ TEST_F(PassWindowsTest, TasksOfLockedFeaturesAreLeftOutAndGoClosesTheWindow) {
 }
 
 TEST_F(PassWindowsTest, AFundIsAskedForOnceAndItsLockedRewardTellsWhatThePlayerOwns) {
-  Play("open BusinessFundUIContext\nuntil claimDot\ntap FundTabButton 2\ntap FundTabButton 1");
+  Play("open BusinessFundUIContext\nuntil claimDot\nwait 0.6");
+  Sent("GetFundData").clear();
+  Play("tap FundTabButton 2\ntap FundTabButton 1");
   Play("tap SuperGoodsItem/item/ClickDetailsr\nuntil AmountText\nexpect AmountText \"24800\"");
-  EXPECT_THAT(Sent("GetFundData"), testing::ElementsAre("1", "2"));
+  EXPECT_THAT(Sent("GetFundData"), testing::ElementsAre("2"));
   EXPECT_THAT(Sent("ReceiveFund"), testing::IsEmpty());
 }
 

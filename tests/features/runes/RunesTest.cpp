@@ -63,7 +63,7 @@ TEST_F(RunesTest, TheChestTellsTheBestQualityBeforeItsResults) {
 
   ReceiveDraw(R"([{"Id": 10001, "Count": 1}])");
   EXPECT_EQ(ChestAnimation(), "lv1");
-  Play("until RuenGetOneUIView\ntap btnClose\nwait 0.5\ngone itemGroup 0.1\ntap btnClose");
+  Play("until RuenGetOneUIView\ngone itemGroup 0.1\ntap btnClose");
   EXPECT_EQ(ChestAnimation(), "idle");
 
   ReceiveDraw(R"([{"Id": 22001, "Count": 1}])");

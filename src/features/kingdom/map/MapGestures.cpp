@@ -1,5 +1,6 @@
 #include "features/kingdom/map/MapGestures.h"
 
+#include "engine/base/Acting.h"
 #include "engine/base/Time.h"
 
 COMPONENT_SOURCE(FingerGesture)
@@ -59,6 +60,7 @@ void FingerTap::OnFrame() {
     // The finger that rests during a quick pinch isn't a tap.
     if (finger.since < lastPinchTime) continue;
     if (IgnoreIsOverGui && Display::Touched(finger.position)) continue;
+    Acting acting(Acting::TapOn(this));
     OnFinger(finger);
     OnScreen(finger.position);
   }
