@@ -515,7 +515,9 @@ TEST_F(BattlefieldTest, OfWhatMakesTheHeroStrongerTheBestOfEachSlotWaitsWhileThe
     EXPECT_TRUE(slots.insert(piece->Index).second);
   EXPECT_GT(slots.size(), 3u);
 
-  // One question decides about all of them.
+  // One question decides about all of them, also once the mode has ended.
+  field->eggAutoStop();
+  Pass(2);
   Play("tap CloseBtn\nuntil OthersText");
   Tap(Question()->node, "EquipCommitBtn");
   Pass(0.1);

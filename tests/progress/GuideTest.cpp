@@ -253,7 +253,7 @@ TEST_F(GuideTest, AfterATutorialThePlayerIsOnHisOwnUntilHeHasFoughtOrAsksForMore
   learn();
   Play("tap TerritoryBtn\nwait 0.5");
   Toast::ShowUnlockToast(Feature::Arena);
-  Play("until \"about to show\"\ntap CloseBtn\nwait 1");
+  Play("until \"Lark will show\"\ntap CloseBtn\nwait 1");
   EXPECT_EQ(GuideManager::GuidingId(), Feature::Arena);
 }
 

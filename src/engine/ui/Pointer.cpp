@@ -36,6 +36,7 @@ Tap lastTap;
 
 Ref<Node> unseenSheet;
 double restsSince = 0;  // when the sheet opened, or a finger last touched the screen or left it
+double restEnd = 0;     // when the sheet takes touches at the latest
 
 Pointer::Finger& FingerOf(int id) {
   for (auto& each : fingers)
@@ -47,7 +48,7 @@ const Pointer::Finger* Primary() { return fingers.empty() ? nullptr : &fingers.f
 
 bool HasRested() {
   constexpr double kRestSeconds = 0.5;
-  return Time::Real() - restsSince >= kRestSeconds;
+  return Time::Real() - restsSince >= kRestSeconds || Time::Real() >= restEnd;
 }
 
 // A disabled control blocks clicks for all components of its node.
@@ -234,9 +235,10 @@ bool Pointer::IsStrayTap(Vec2 at) {
   return control && !(lastTap.node == control);
 }
 
-void Pointer::AwaitRest(Node* sheet) {
+void Pointer::AwaitRest(Node* sheet, double mostSeconds) {
   unseenSheet = sheet;
   restsSince = Time::Real();
+  restEnd = restsSince + mostSeconds;
 }
 
 bool Pointer::Held() { return Primary() && !Primary()->ended; }

@@ -26,8 +26,8 @@ class Pointer {
   // touch presses nothing, since the player hasn't seen yet what has opened or was uncovered.
   static bool IsStrayTap(Vec2 at);
   // The sheet has opened by itself where the player may be tapping, so it takes no touch until no
-  // finger has touched the screen for half a second.
-  static void AwaitRest(Node* sheet);
+  // finger has touched the screen for half a second, or this time is over.
+  static void AwaitRest(Node* sheet, double mostSeconds = 60);
 
   // The primary finger, anywhere on the screen.
   static bool Held();

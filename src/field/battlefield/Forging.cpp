@@ -339,8 +339,9 @@ bool BuildEquipment::IsSortedOut(const EquipmentData& piece) const {
          !IsWanted(piece, AutoSettings(), GainOfRivals(piece));
 }
 
-// The automatic mode finds more while the player is elsewhere or thinks about a piece. If he has
-// asked for power alone, one question decides about the best piece for each slot.
+// The automatic mode finds more while the player is elsewhere or thinks about a piece, and may have
+// ended since. If he has asked for power alone, one question decides about the best piece for each
+// slot.
 void BuildEquipment::ShowPiecesToWearToo() {
   if (!compareDialog || !compareDialog->GetView()) return;
   if (auto piece = FirstWith(&EquipmentData::Id, comparedId, PendingPieces()))
@@ -350,11 +351,10 @@ void BuildEquipment::ShowPiecesToWearToo() {
 BuildEquipment::Pieces BuildEquipment::PiecesToWearWith(const EquipmentData& compared) const {
   auto& filter = AutoSettings();
   Pieces others;
-  if (!isAutoOpen() || !filter.isPowerUpChecked || filter.isEnable1 || filter.isEnable2)
-    return others;
+  if (!filter.isPowerUpChecked || filter.isEnable1 || filter.isEnable2) return others;
   for (auto& piece : PendingPieces())
     if (piece->Index != compared.Index && piece->BattleValue > 0 && !IsLeftToPlayer(*piece) &&
-        !IsSortedOut(*piece))
+        IsWanted(*piece, filter, GainOfRivals(*piece)))
       others.push_back(piece);
   return others;
 }

@@ -141,8 +141,8 @@ void GuideManager::CloseView() {
 }
 
 bool GuideManager::IsPausing() const {
-  return requested == Feature::None && Player().MonsterIndex < pauseEndKill &&
-         Time::Game() < pauseEndTime;
+  bool hasFought = !QuestHooks::IsAutoForging() && Player().MonsterIndex >= pauseEndKill;
+  return requested == Feature::None && !hasFought && Time::Game() < pauseEndTime;
 }
 
 // Returns whether a feature was due.

@@ -119,6 +119,13 @@ TEST_F(ControlsTest, ASheetUnderABusyFingerTakesNoTapUntilTheFingerHasRested) {
     Frame(0.1);
   }
   EXPECT_EQ(taps, 2);
+
+  Pointer::AwaitRest(sheet->node, 0.5);
+  for (int i = 0; i < 4; ++i) {
+    Frame(0.2);
+    Tap(middle);
+  }
+  EXPECT_EQ(taps, 4) << "no finger has rested, but the time is over";
 }
 
 TEST_F(ControlsTest, WhatIsScaledToNothingTakesNoTouches) {

@@ -68,6 +68,7 @@ void UnionAWWarriorItemRanking::UpdateUIItem(const UnionAWPlayerRankingData& pla
   Name->SetText(Texts::Literal(player.RoleName));
   ServerName->SetText(Utils::ValeName(player.ServerId));
   AWPoints->SetText(player.Point);
+  AWPoints->node->Parent()->SetActive(player.Point > 0);  // with its icon
   ranking->Show(place);
   if (prize) prize->Show(WarRewardType::PlayerWeek, player.Rank, place);
   // Rows are reused, so a player without an icon must not keep the one before.

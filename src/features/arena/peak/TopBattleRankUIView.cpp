@@ -45,6 +45,6 @@ void TopBattleRankUIView::ShowRanking(const List<Ptr<DragonExploringRankListData
 
 void TopBattleRankUIView::ShowOwnRank(int64_t rank) {
   RankEntry own = RankEntry::Own();
-  own.place = Peak::RankText(rank);
+  if (rank > 0) own.place = Peak::RankText(rank);
   board->ShowOwn(own);
 }
