@@ -111,7 +111,7 @@ class GuideManager : public Component {
 
   Phase phase = Phase::Idle;
   Feature requested{};
-  // After a tutorial the player is on his own until he has killed so many monsters, or this time.
+  // After a tutorial the player is on his own until he has killed so many by hand, or this time.
   int64_t pauseEndKill = 0;
   double pauseEndTime = 0;
   int32_t guideIndex = 0;
