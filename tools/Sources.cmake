@@ -2,22 +2,32 @@
 # Private names, those in anonymous namespaces, must therefore differ within a folder.
 set(BATCH_SIZE 16)
 
-# Divides the sources of each folder into batches of about one size.
-function(batch_by_folder sources)
+# Divides the sources of each folder into batches of about one size, and writes a file for each that
+# includes its sources by their paths from the root. So checkouts in different folders have the same
+# batches, and the cache of one serves the others.
+function(write_batches target sources result)
   list(TRANSFORM sources REPLACE "/[^/]*$" "" OUTPUT_VARIABLE folders)
   list(REMOVE_DUPLICATES folders)
+  set(files)
   foreach(folder ${folders})
     set(own ${sources})
     list(FILTER own INCLUDE REGEX "^${folder}/[^/]*$")
     list(LENGTH own count)
     string(REPLACE "/" "_" name ${folder})
-    set(index 0)
-    foreach(source ${own})
-      math(EXPR batch "${index} * ((${count} + ${BATCH_SIZE} - 1) / ${BATCH_SIZE}) / ${count} + 1")
-      math(EXPR index "${index} + 1")
-      set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${name}_${batch})
+    math(EXPR batches "(${count} + ${BATCH_SIZE} - 1) / ${BATCH_SIZE}")
+    foreach(batch RANGE 1 ${batches})
+      math(EXPR first "((${batch} - 1) * ${count} + ${batches} - 1) / ${batches}")
+      math(EXPR end "(${batch} * ${count} + ${batches} - 1) / ${batches}")
+      math(EXPR length "${end} - ${first}")
+      list(SUBLIST own ${first} ${length} members)
+      list(TRANSFORM members REPLACE ".+" "#include \"\\0\"\n")
+      list(JOIN members "" includes)
+      set(file ${CMAKE_BINARY_DIR}/batches/${target}/${name}_${batch}.cpp)
+      file(CONFIGURE OUTPUT ${file} CONTENT "${includes}" @ONLY)
+      list(APPEND files ${file})
     endforeach()
   endforeach()
+  set(${result} ${files} PARENT_SCOPE)
 endfunction()
 
 # Finds all sources below the given folders; a new file needs no entry anywhere. Makes an object
@@ -35,10 +45,9 @@ function(add_sources name optimization)
   else()
     list(FILTER sources EXCLUDE REGEX "/web/")
   endif()
-  batch_by_folder("${sources}")
-  add_library(${name} OBJECT ${sources})
-  set_target_properties(${name} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP
-                        EXPORT_COMPILE_COMMANDS OFF)
+  write_batches(${name} "${sources}" batches)
+  add_library(${name} OBJECT ${batches})
+  set_target_properties(${name} PROPERTIES EXPORT_COMPILE_COMMANDS OFF)
   target_link_libraries(${name} PUBLIC libraries)
   # GCC takes the sources in a batch for headers, where a private base class would be a mistake.
   target_compile_options(${name} PRIVATE $<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>)
