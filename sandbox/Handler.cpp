@@ -81,11 +81,11 @@ void NewDay::RunIfDue(Player& player) {
 
 int64_t NewDay::LastRun(Player& player) { return player.Own<LastVisit>("LastVisit").Day; }
 
-Countdown::Countdown(std::function<void(Player&)> run) {
-  Hooks<Countdown>().push_back(std::move(run));
+StateRefresh::StateRefresh(std::function<void(Player&)> run) {
+  Hooks<StateRefresh>().push_back(std::move(run));
 }
-void Countdown::RunAll(Player& player) {
-  for (auto& run : Hooks<Countdown>()) run(player);
+void StateRefresh::RunAll(Player& player) {
+  for (auto& run : Hooks<StateRefresh>()) run(player);
 }
 
 Veteran::Veteran(std::function<void(Player&)> run) { Hooks<Veteran>().push_back(std::move(run)); }

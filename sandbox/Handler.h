@@ -99,8 +99,8 @@ struct NewDay {
 
 // Runs before the whole state is sent: the place to update the seconds left that it holds, because
 // the client counts them from when it gets them.
-struct Countdown {
-  explicit Countdown(std::function<void(Player&)> run);
+struct StateRefresh {
+  explicit StateRefresh(std::function<void(Player&)> run);
   static void RunAll(Player& player);
 };
 

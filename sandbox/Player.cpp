@@ -32,7 +32,7 @@ void Player::PushText(const std::string& event, const std::string& payload) {
 }
 
 std::string Player::WholeState() {
-  Countdown::RunAll(*this);
+  StateRefresh::RunAll(*this);
   return Json::Write(data);
 }
 

@@ -28,6 +28,7 @@
 #include "records/Activities.h"
 #include "records/Appearance.h"
 #include "records/Equipment.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Settings.h"
 
@@ -60,7 +61,7 @@ bool GetPropsCountIsMeet(int32_t id, int64_t targetCount, bool isShowPropsGuide)
     return false;
   }
 
-  auto& row = ConfigManager::Instance().Get<PropsConfig>(id);
+  auto& row = Lookup<PropsConfig>(id);
   // The server may offer a pack, which waits until the player is back on the main screen.
   if (row && row->BuyPackType != PackType::None) Commands::CheckLimitGiftPack(row->BuyPackType);
   DataHooks::ShowPropsGuide(id, targetCount);

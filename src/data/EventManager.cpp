@@ -11,6 +11,7 @@
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/TableTexts.h"
 #include "records/Common.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "records/modes/Bay.h"
@@ -87,7 +88,7 @@ void PushEventChallengeMode(const std::string& mode) {
 
 void PushEventClickAdventure(int32_t levelId) {
   PushGuarded("click_enter_adventure", [&] {
-    auto level = ConfigManager::Instance().Get<AdventureLevelConfig>(levelId);
+    auto level = Lookup<AdventureLevelConfig>(levelId);
     return Parameters{{"level_id", LevelNumberOf(*level)}};
   });
 }
@@ -95,8 +96,7 @@ void PushEventClickAdventure(int32_t levelId) {
 void PushEventClickChallenge(const std::string& location, int32_t levelId, int64_t enemyPower,
                              int32_t beforeCup, int32_t tickets, int32_t challenges) {
   PushGuarded("click_challenge", [&] {
-    auto level =
-        levelId > 0 ? ConfigManager::Instance().Get<AdventureLevelConfig>(levelId) : nullptr;
+    auto level = levelId > 0 ? Lookup<AdventureLevelConfig>(levelId) : nullptr;
     return Parameters{{"location", location},
                       {"enemy_power", OrNull(enemyPower)},
                       {"level_id", level ? LevelNumberOf(*level) : "null"},
@@ -112,7 +112,7 @@ void PushEventClickBackHome(const std::string& location) {
 
 void PushEventClickAntidote() {
   PushGuarded("click_antidote", [] {
-    auto task = ConfigManager::Instance().Get<LevelTaskConfig>(Player().UpgradeTask->LevelTaskId);
+    auto task = Lookup<LevelTaskConfig>(Player().UpgradeTask->LevelTaskId);
     return Parameters{{"curse", Utils::TextOf("LevelTaskConfig", task->Id, "_level_task_desc")}};
   });
 }

@@ -2,9 +2,9 @@
 #include <cstdlib>
 
 #include "data/TileUtil.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/config/Guild.h"
 #include "foundation/utils/Localize.h"
+#include "records/Lookup.h"
 
 namespace TileUtil {
 namespace {
@@ -38,7 +38,7 @@ std::vector<Cell> GetNearbyBuildingTiles(Cell cell) {
 }
 
 std::string GetDragonTypeString(Cell cell) {
-  auto& row = ConfigManager::Instance().Get<DezariDozerorObjectiveConfig>(GetDragonType(cell));
+  auto& row = Lookup<DezariDozerorObjectiveConfig>(GetDragonType(cell));
   return row ? Texts::Get("DezariDozeror", row->NameLocalized) : "";
 }
 
@@ -46,7 +46,7 @@ std::string GetDragonName(Cell cell, bool localized) {
   auto* tile = HexMap::Get().Find(cell);
   int32_t id = tile ? FindDragonId(*tile) : kNoDragon;
   if (id == kNoDragon) return "";
-  auto& row = ConfigManager::Instance().Get<DezariDozerorDragonNameConfig>(id);
+  auto& row = Lookup<DezariDozerorDragonNameConfig>(id);
   if (!row) return "";
   if (!localized) return row->Name;
   return Texts::Get(id < kVoidDragon ? "DragonGenie" : "DezariDozeror", row->LocalizedName);

@@ -9,11 +9,11 @@
 #include "engine/base/Guard.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Control.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/PersistentInstance.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Settings.h"
 
@@ -24,7 +24,7 @@ namespace {
 // Logs a warning and returns null when there is no such sound.
 Ptr<SoundConfig> FindRow(Sound sound) {
   Ptr<SoundConfig> row;
-  Guarded("sound", [&] { row = ConfigManager::Instance().Get<SoundConfig>(int32_t(sound)); });
+  Guarded("sound", [&] { row = Lookup<SoundConfig>(int32_t(sound)); });
   if (row && !row->FileName.empty()) return row;
   Log::Warning("SoundConfig is invail, soundId = {}", int32_t(sound));
   return nullptr;

@@ -212,7 +212,7 @@ TEST_F(QuestsTest, LongPlayByHandEarnsTheAutomaticModeAndTheDemonKing) {
   Play("always tap CommitBtn while finaAnim\nalways tap SellBtn\nalways tap Egg");
   for (int second = 0; second < 1800 && Client().CurrentTask->TaskId < 10025; second += 2) {
     auto quest = Client().CurrentTask;
-    auto type = ConfigManager::Instance().Get<TaskConfig>(quest->TaskId)->TaskType;
+    auto type = Lookup<TaskConfig>(quest->TaskId)->TaskType;
     if (quest->CurrentValue >= quest->TaskRequestValue) {
       Claim(quest->TaskId);
     } else if (type == QuestType::BuildEquipmentLevel) {

@@ -16,7 +16,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Views.h"
 #include "features/ads/AdsController.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Ids.h"
@@ -98,7 +97,7 @@ TEST_F(CommonTest, ACellShowsWhatThereIs) {
 
 TEST_F(CommonTest, ACellHasTheCountOnlyWhereItMatters) {
   auto* cell = Make<PropsUI>("ItemCell");
-  auto& gem = ConfigManager::Instance().Get<PropsConfig>(10002);
+  auto& gem = Lookup<PropsConfig>(10002);
   cell->ShowItem(gem);
   EXPECT_EQ(TextOf(cell->node, "text"), "");
   cell->ShowStock(gem, 0);
@@ -426,7 +425,7 @@ TEST_F(CommonTest, ExperienceIsShownWithinTheLevel) {
       <Text name="LevelNum"/><Text name="LevelName"/><Node name="Fire"/></Node></View>)");
   auto& game = *store.ServerData->GameData;
   store.ServerData->UpgradeTask = New<UpgradeTask>(UpgradeTask{.LevelTaskId = 20002});
-  auto& second = ConfigManager::Instance().Get<GameLevelConfig>(10002);
+  auto& second = Lookup<GameLevelConfig>(10002);
   int64_t needed = second->TotalExp - second->PreviousExp;
   game.Level = 2;
   game.TotalExp = int32_t(second->PreviousExp + needed / 4);
@@ -455,7 +454,7 @@ TEST_F(CommonTest, ExperienceIsShownWithinTheLevel) {
 
 TEST_F(CommonTest, ARingRunsRoundWhenALevelIsPassed) {
   auto& game = *store.ServerData->GameData;
-  auto& first = ConfigManager::Instance().Get<GameLevelConfig>(10001);
+  auto& first = Lookup<GameLevelConfig>(10001);
   game.Level = 1;
   game.TotalExp = int32_t(first->TotalExp * 8 / 10);
   auto* ring = Make<RoundExpBar>("ExpRing")->node->Find("expBar")->Get<Image>();

@@ -44,7 +44,7 @@ void UpdateTimes(Player& player) {
   game.BuildingDeviceUpgradeNeedTime = std::max<int64_t>(0, state.end - Time::UnixSeconds());
   game.BuildingDeviceNextAdTime = state.nextVideo;
 }
-Countdown updateTimes(UpdateTimes);
+StateRefresh updateTimes(UpdateTimes);
 
 // Updates the time left, and finishes the upgrade when none is.
 void UpdateUpgrade(Player& player) {

@@ -80,7 +80,7 @@ Arrival grantSpeedBuff([](Player& player) {
   bool hasRested = hunt.LastKillTime > 0 && now - hunt.LastKillTime >= kSecondsOfRest;
   if (hasRested) hunt.SpeedBuffEnd = now + kSecondsOfSpeedBuff;
 });
-Countdown countDownSpeedBuff([](Player& player) {
+StateRefresh countDownSpeedBuff([](Player& player) {
   int64_t left = player.Own<Hunt>("Hunt").SpeedBuffEnd - Time::UnixSeconds();
   player.data.SpecialBuffAccRemainTime = int32_t(std::clamp<int64_t>(left, 0, kSecondsOfSpeedBuff));
 });

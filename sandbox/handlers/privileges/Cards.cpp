@@ -56,7 +56,7 @@ void RefreshCards(Player& player) {
 }
 
 // A card that is due ends with the new day, which also lowers the limits.
-Countdown countDownCards([](Player& player) {
+StateRefresh countDownCards([](Player& player) {
   auto& data = player.data;
   auto& days = CardDaysOf(player);
   auto update = [](int64_t& secondsLeft, int64_t end) {

@@ -4,10 +4,10 @@
 
 #include "battle/bodies/BattleTexts.h"
 #include "engine/base/Log.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
+#include "records/Lookup.h"
 #include "records/growth/Talent.h"
 #include "ui/UIManager.h"
 
@@ -27,7 +27,7 @@ void BattleTalent::SetData(const Ptr<TalentDetail>& detail) {
 }
 
 void BattleTalent::SetData(int32_t configId, int32_t level) {
-  SetData(ConfigManager::Instance().Get<::TalentConfig>(configId), level);
+  SetData(Lookup<::TalentConfig>(configId), level);
 }
 
 void BattleTalent::SetData(Ptr<::TalentConfig> config, int32_t level) {

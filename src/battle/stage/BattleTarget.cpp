@@ -9,9 +9,9 @@
 #include "engine/base/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Views.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/config/Dragons.h"
 #include "records/Battle.h"
+#include "records/Lookup.h"
 
 COMPONENT_SOURCE(BattleTarget)
 
@@ -252,7 +252,7 @@ void BattleTarget::InitDragonGenie(const List<int32_t>& ids, float timeScale) {
   if (ids.empty()) return;
   dragonGenieIds = ids;
   for (size_t i = 0; i < std::min(ids.size(), binder->genieSkeletons.size()); ++i) {
-    auto row = ConfigManager::Instance().Get<DragonGenieConfig>(ids[i]);
+    auto row = Lookup<DragonGenieConfig>(ids[i]);
     if (!row) continue;
     if (row->SkeletonName.empty())
       return Log::Debug("InitDragonGenie: the SkeletonName of dragon {} is empty", ids[i]);

@@ -11,12 +11,12 @@
 #include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
 #include "engine/scene/Scene.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Ids.h"
 #include "progress/UnlockManager.h"
 #include "records/Battle.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
@@ -260,7 +260,7 @@ void BattleUI::AnnounceCircle(BattleTarget& fighter, int32_t index) {
   if (index < 0) return;
   fighter.binder->PlayCircleIdle(index, false, true);
   int32_t rowId = 10000 + std::min(index, 10000);
-  if (index == 0 || !ConfigManager::Instance().Get<MagicCircleConfig>(rowId)) return;
+  if (index == 0 || !Lookup<MagicCircleConfig>(rowId)) return;
   Text& name = *fighter.binder->symbolText;
   name.SetText(Localize(fmt::format("MagicCircleConfig/{}_magic_circle_name", rowId)));
   TransformExtension::BattleTextShow(name.node, ReadingSpeed(_speed), 0.3f / _speed);

@@ -7,7 +7,6 @@
 #include "battle/stage/BattleUI.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Log.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Dragons.h"
@@ -16,6 +15,7 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "records/Battle.h"
+#include "records/Lookup.h"
 #include "ui/AudioManager.h"
 
 namespace {
@@ -178,7 +178,7 @@ Routine RoundPlayback::PlayDragon(Action action, BattleTarget* self, BattleTarge
   }
 
   // The blow of a dragon that isn't shown lands all the same, since it may decide the fight.
-  auto row = ConfigManager::Instance().Get<DragonGenieConfig>(action->GenieId);
+  auto row = Lookup<DragonGenieConfig>(action->GenieId);
   if (row && !row->MissilePrefab.empty()) {
     self->SetGenieAttackTarget(other->binder->hitHolder);
   } else if (dragon) {
@@ -201,7 +201,7 @@ Routine RoundPlayback::PlayDragon(Action action, BattleTarget* self, BattleTarge
 }
 
 Routine RoundPlayback::playSymbol(Action action, BattleTarget* self, BattleTarget* other) {
-  auto rune = ConfigManager::Instance().Get<SymbolConfig>(action->SymbolId);
+  auto rune = Lookup<SymbolConfig>(action->SymbolId);
   if (rune) PopSkillName(*self, fmt::format("SymbolConfig/{}_symbol_name", rune->Id));
   if (rune && action->EnergyAttack) {
     co_await PlayEnergyAttack(action, rune, self, other);
@@ -237,7 +237,7 @@ Routine RoundPlayback::PlayEnergyAttack(Action action, Ptr<SymbolConfig> rune, B
 }
 
 Routine RoundPlayback::playSymbolEffect(Action action, BattleTarget* self, BattleTarget* other) {
-  if (auto rune = ConfigManager::Instance().Get<SymbolConfig>(action->SymbolId)) {
+  if (auto rune = Lookup<SymbolConfig>(action->SymbolId)) {
     auto& binds = rune->EffectSkeletonBind;
     size_t count = std::min(rune->EffectSkeleton.size(), rune->EffectSkeletonAnim.size());
     for (size_t i = 0; i < count; ++i) {
@@ -259,7 +259,7 @@ Routine RoundPlayback::playSymbolEffect(Action action, BattleTarget* self, Battl
 }
 
 Routine RoundPlayback::playGifted(Action action, BattleTarget* self, BattleTarget* other) {
-  if (ConfigManager::Instance().Get<GiftedConfig>(action->GiftedId))
+  if (Lookup<GiftedConfig>(action->GiftedId))
     PopSkillName(*self, fmt::format("GiftedConfig/{}_gifted_name", action->GiftedId));
   InflictBurnAndFrost(*action, *other);
   BattleTarget* victim = action->TargetId == self->id ? self : other;

@@ -4,11 +4,11 @@
 #include "data/StateChanges.h"
 #include "data/replies/Counts.h"
 #include "engine/base/EventBus.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Runes.h"
 #include "net/commands/Runes.h"
 #include "records/Common.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/RuneRules.h"
 #include "records/growth/Runes.h"
@@ -73,7 +73,7 @@ const OnSuccess resetSymbol(ResetSymbol, [](const Detail& rune, int32_t symbolId
   AnnounceRune(symbolId);
 });
 const OnSuccess setupSymbol(SetupSymbol, [](int32_t symbolId) {
-  auto& row = ConfigManager::Instance().Get<SymbolConfig>(symbolId);
+  auto& row = Lookup<SymbolConfig>(symbolId);
   if (auto runes = Runes(); runes && row) runes->InBattleSymbolIds[row->Type] = symbolId;
   AnnounceRune(symbolId);
 });

@@ -4,9 +4,9 @@
 #include "engine/base/EventBus.h"
 #include "engine/scene/Node.h"
 #include "features/avatars/RoleLooks.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 
 COMPONENT_SOURCE(MainRoleSkeleton)
@@ -57,7 +57,7 @@ void MainRoleSkeleton::UpdateUIWithMaxLevelTaskId() {
 
 void MainRoleSkeleton::UpdateSkin(int32_t levelTaskId, int32_t roleType, int32_t arms) {
   if (!OwnRole()) return;
-  if (auto rank = ConfigManager::Instance().Get<LevelTaskConfig>(levelTaskId))
+  if (auto rank = Lookup<LevelTaskConfig>(levelTaskId))
     ApplyLook(ForRole(IsBack ? rank->BackSkeletonName : rank->FrontSkeletonName, roleType),
               ForRole(rank->SkinName, roleType), roleType);
   else
@@ -66,7 +66,7 @@ void MainRoleSkeleton::UpdateSkin(int32_t levelTaskId, int32_t roleType, int32_t
 }
 
 void MainRoleSkeleton::UpdateSkinWithOutwardId(int32_t outwardId, int32_t roleType, int32_t arms) {
-  auto outfit = ConfigManager::Instance().Get<AppearanceConfig>(outwardId);
+  auto outfit = Lookup<AppearanceConfig>(outwardId);
   if (!outfit) return;
   ApplyLook(ForRole(IsBack ? outfit->BackSkeletonName : outfit->FrontSkeletonName, roleType),
             ForRole(outfit->SkinName, roleType), roleType);
@@ -90,7 +90,7 @@ std::string MainRoleSkeleton::GetDefaultWeaponName(int32_t roleType) {
 }
 
 void MainRoleSkeleton::UpdateWeapon(int32_t arms, int32_t roleType) {
-  auto weapon = arms ? ConfigManager::Instance().Get<AppearanceConfig>(arms) : nullptr;
+  auto weapon = arms ? Lookup<AppearanceConfig>(arms) : nullptr;
   UpdateWeapon(weapon ? weapon->WeaponName : "", roleType);
 }
 

@@ -4,12 +4,12 @@
 #include "engine/base/EventBus.h"
 #include "engine/base/Texts.h"
 #include "features/avatars/RoleLooks.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Profile.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Profile.h"
 #include "records/growth/Levels.h"
@@ -20,9 +20,7 @@ COMPONENT_SOURCE(RoleDetailManager)
 
 namespace {
 
-Ptr<AppearanceConfig> FindLook(int32_t id) {
-  return id ? ConfigManager::Instance().Get<AppearanceConfig>(id) : nullptr;
-}
+Ptr<AppearanceConfig> FindLook(int32_t id) { return id ? Lookup<AppearanceConfig>(id) : nullptr; }
 
 // Shows the picture that the hero's class has of a look. Without one the image is hidden: lists
 // reuse their cards, and a player must not appear with another's.

@@ -35,7 +35,7 @@ void CallBossUIView::Show(const Ptr<SpecialBossData>& called) {
 
 // Counts down to the boss's arrival, then to its departure. After that the screen closes.
 void CallBossUIView::ShowCountdown() {
-  int64_t now = Utils::GetTimeSecond();
+  int64_t now = Time::UnixSeconds();
   if (now >= boss->EndTime) return Close();
   bool hasArrived = now >= boss->StartTime;
   BattleBtn->SetInteractable(hasArrived && boss->ChallengeTimes > 0);
@@ -45,7 +45,7 @@ void CallBossUIView::ShowCountdown() {
 }
 
 void CallBossUIView::SummonBoss() {
-  int64_t now = Utils::GetTimeSecond();
+  int64_t now = Time::UnixSeconds();
   auto& current = DataManager::Instance().specialBossData;
   if (now < boss->StartTime || now > boss->EndTime) return Toast::Show("Field/not_the_time");
   if (current && current->ChallengeTimes < 1) return Toast::Show("Field/no_challenges");

@@ -95,7 +95,7 @@ void UnionMainUIView::AskForTrial() {
 }
 
 void UnionMainUIView::ShowTrial(const UnionChallengeData& state) {
-  int64_t end = Utils::GetTimeSecond() + std::max<int64_t>(state.ChallengeRemainTime, 0);
+  int64_t end = Time::UnixSeconds() + std::max<int64_t>(state.ChallengeRemainTime, 0);
   trial = TrialTimes{end, end + std::max<int64_t>(state.RewardRemainTime, 0)};
   GuildTrial::CountTries(state);
   ShowTimes();
@@ -115,11 +115,11 @@ void UnionMainUIView::ShowBoss(const Ptr<UnionBossData>& state) {
 }
 
 void UnionMainUIView::DoUpdate() {
-  if (Utils::GetTimeSecond() != shownSecond) ShowTimes();
+  if (Time::UnixSeconds() != shownSecond) ShowTimes();
 }
 
 void UnionMainUIView::ShowTimes() {
-  shownSecond = Utils::GetTimeSecond();
+  shownSecond = Time::UnixSeconds();
   if (data) ShowTraderTime(shownSecond);
   if (trial) ShowTrialTime(shownSecond);
   if (boss) ShowBossTime(shownSecond);
@@ -156,7 +156,7 @@ void UnionMainUIView::EnterTrial() {
   auto self = data->FindMember(Player().RoleId);
   if (Utils::GetTimeType(self ? self->JoinTime : 0) == TimeType::Today)
     return Toast::Show("Guild/joined_today");
-  if (Utils::GetTimeSecond() >= trial->rewardEnd) return Toast::Show("Guild/not_in_time");
+  if (Time::UnixSeconds() >= trial->rewardEnd) return Toast::Show("Guild/not_in_time");
   UIManager::Instance().Open<UnionChallengeUIContext>();
 }
 

@@ -82,7 +82,7 @@ void UnionAuctionUIView::Load() {
 // The guild's record tells whether that is the reason of a refusal.
 void UnionAuctionUIView::CloseIfTraderLeft(const std::string& refusal) {
   Commands::GetSelfUnionData(WhileOpen([this, refusal](const Ptr<UnionData>& guild) {
-    bool hasLeft = !guild || guild->BoatTraderEndTime() <= Utils::GetTimeSecond();
+    bool hasLeft = !guild || guild->BoatTraderEndTime() <= Time::UnixSeconds();
     if (hasLeft) return CloseAsGone("GuildDaily/trader_left");
     if (!refusal.empty()) Toast::ShowToast(refusal);
   }));

@@ -47,7 +47,7 @@ void UnionChallengeUIView::Refresh() {
 void UnionChallengeUIView::TakeState(const Ptr<UnionChallengeData>& state) {
   if (!state) return;
   // The first state's countdown takes its first step at once.
-  clock = GuildTrial::Clock(*state, Utils::GetTimeSecond() - (data ? 0 : 1));
+  clock = GuildTrial::Clock(*state, Time::UnixSeconds() - (data ? 0 : 1));
   data = state;
   ShowBoss();
   ShowCounts();
@@ -77,11 +77,11 @@ void UnionChallengeUIView::ShowCounts() {
 }
 
 void UnionChallengeUIView::DoUpdate() {
-  if (data && Utils::GetTimeSecond() != shownSecond) ShowTimes();
+  if (data && Time::UnixSeconds() != shownSecond) ShowTimes();
 }
 
 void UnionChallengeUIView::ShowTimes() {
-  int64_t now = shownSecond = Utils::GetTimeSecond();
+  int64_t now = shownSecond = Time::UnixSeconds();
   if (clock.IsOver(now)) return Close();
   LeftTimeText->SetText(Utils::TimeToString(clock.BuffSecondsLeft(now)));
   std::string timeLeft = Utils::TimeToString(clock.ChallengeSecondsLeft(now));
@@ -90,7 +90,7 @@ void UnionChallengeUIView::ShowTimes() {
 }
 
 bool UnionChallengeUIView::CheckChallengeTime() const {
-  if (clock.ChallengeSecondsLeft(Utils::GetTimeSecond()) > 0) return true;
+  if (clock.ChallengeSecondsLeft(Time::UnixSeconds()) > 0) return true;
   Toast::Show("Common/event_end_des");
   return false;
 }

@@ -38,7 +38,7 @@ void EmailDetailUIView::OnStart() {
   Utils::RepeatInvoke(
       this,
       [this] {
-        if (data && Mail::IsExpired(*data, Utils::GetTimeSecond())) CloseAsGone();
+        if (data && Mail::IsExpired(*data, Time::UnixSeconds())) CloseAsGone();
       },
       1);
 }

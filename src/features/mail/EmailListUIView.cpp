@@ -16,7 +16,7 @@ SCREEN_SOURCE(EmailListUI)
 
 void EmailListItem::Show(const Ptr<EmailData>& mail) {
   TitleText->SetText(Texts::Literal(mail->Title));
-  int64_t left = std::max<int64_t>(mail->ExpirationTime - Utils::GetTimeSecond(), 0);
+  int64_t left = std::max<int64_t>(mail->ExpirationTime - Time::UnixSeconds(), 0);
   TimeText->SetText(Localize("Common/usage_remain", Utils::GetTimeFormat(left)));
   bool isRead = Mail::IsRead(*mail);
   UnReadIcon->SetActive(!isRead);
@@ -41,7 +41,7 @@ void EmailListUIView::OnStart() {
 // The times left run on, and an expired mail goes.
 void EmailListUIView::ShowTime() {
   auto mails = list.Records();
-  bool hasExpired = std::erase_if(mails, [now = Utils::GetTimeSecond()](auto& mail) {
+  bool hasExpired = std::erase_if(mails, [now = Time::UnixSeconds()](auto& mail) {
                       return Mail::IsExpired(*mail, now);
                     }) > 0;
   if (hasExpired) return Draw(mails);

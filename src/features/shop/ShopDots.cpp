@@ -1,70 +1,19 @@
-#include "data/Expiry.h"
-#include "engine/base/Log.h"
-#include "engine/base/Time.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "progress/redpoints/RedPointLogicBase.h"
-#include "records/Player.h"
-#include "records/Shop.h"
-#include "ui/Pages.h"
-
-using namespace GameEventDef;
 
 namespace {
 
-// The shop's free packs, and the daily rewards of the privilege cards.
+// The shop's free packs.
 class ShopLogic : public RedPointLogicBase {
-  void Init() override;
+  void Init() override {}
   void InitEvents() override;
-  void DoUpdate() override;
-  static void CountWeeklyCards();
 };
 
-void ShopLogic::Init() {
-  CountWeeklyCards();
-  auto countCard = [](RedPointConst point, const char* name, bool isDue) {
-    SetRedPointNum(point, isDue);
-    Log::Debug("right {} : {}", name, isDue ? "True" : "False");
-  };
-  auto& player = Player();
-  countCard(RedPointConst::Priviledge_Right_Monthly1, "isMonth1",
-            player.MonthlyCardEndTime >= 1 && !player.MonthlyDailyReward);
-  countCard(RedPointConst::Priviledge_Right_Monthly2, "isMonth2",
-            player.MonthlyXinCardEndTime >= 1 && !player.MonthlyXinDailyReward);
-  countCard(RedPointConst::Priviledge_Lifelong_Revice, "isLife",
-            player.GotLifelongCard && !player.LifelongDailyReward);
-}
-
 void ShopLogic::InitEvents() {
-  AddGlobalEvent(EVENT_NEW_DAY, [this] {
-    Expiry::ReopenCardClaims();
-    Init();
-  });
-  AddGlobalEvent(EVENT_WEEKLY_CARD_DATA_UPDATE, CountWeeklyCards);
-  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD, Recount());
-  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD, Recount());
   AddUnlockEvent(Feature::Shop, [] {
     SetRedPointNum(RedPointConst::Shop_Pack_Free, 1);
     SetRedPointNum(RedPointConst::Shop_Pack_FreeSelect, 1);
   });
-}
-
-// No event tells that a card has ended.
-void ShopLogic::DoUpdate() {
-  if (!DataManager::Instance().ServerData || !Expiry::EndMonthlyCards()) return;
-  Init();
-  Pages::Outdate();
-}
-
-void ShopLogic::CountWeeklyCards() {
-  auto& cards = Player().WeeklyCardData;
-  if (!IsUnlock(Feature::WeeklyCards) || !cards) return;
-  int64_t now = Time::UnixSeconds();
-  SetRedPointNum(RedPointConst::Priviledge_Weekly_Free, !cards->DailyFreeReward);
-  SetRedPointNum(RedPointConst::Priviledge_Weekly_Genie,
-                 cards->GenieCardEndTime > now && !cards->GenieCardDailyReward);
-  SetRedPointNum(RedPointConst::Priviledge_Weekly_Dragon,
-                 cards->DragonCardEndTime > now && !cards->DragonCardDailyReward);
 }
 
 RED_POINTS(ShopLogic)

@@ -4,13 +4,13 @@
 #include "data/TalentData.h"
 #include "engine/anim/Figures.h"
 #include "engine/assets/Assets.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/utils/Loading.h"
 #include "net/commands/Dragons.h"
 #include "net/commands/Talents.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
 #include "records/growth/Talent.h"
@@ -56,8 +56,7 @@ void Battlefield::Companions::InitDragons() {
   if (!Player().DragonData || dragons.size() < 2) return;
   auto show = [this](size_t place, const Ptr<DragonDetail>& dragon) {
     auto* figure = dragons[place].Get();
-    auto row =
-        dragon ? ConfigManager::Instance().Get<DragonGenieConfig>(dragon->ConfigId) : nullptr;
+    auto row = dragon ? Lookup<DragonGenieConfig>(dragon->ConfigId) : nullptr;
     if (row) {
       Utils::LoadSkeleton(figure, row->SkeletonName, "idle");
     } else {

@@ -176,7 +176,7 @@ void DragonEggUpgradeUIView::PlaySweep() {
 void DragonEggUpgradeUIView::UpdateCountdown() {
   if (Expiry::EndForgeUpgrade()) return;
   auto& player = Player();
-  int64_t now = Utils::GetTimeSecond(), end = player.GetBuildingDeviceUpgradeEnd();
+  int64_t now = Time::UnixSeconds(), end = player.GetBuildingDeviceUpgradeEnd();
   upgradePanel->SetActive(end == 0);
   acceleratePanel->SetActive(end > 0);
   if (end == 0) {
@@ -212,7 +212,7 @@ void DragonEggUpgradeUIView::OfferHourglasses() {
 }
 
 void DragonEggUpgradeUIView::OfferVideo() {
-  if (Utils::GetTimeSecond() < Player().GameData->BuildingDeviceNextAdTime)
+  if (Time::UnixSeconds() < Player().GameData->BuildingDeviceNextAdTime)
     return Toast::Show("LuckyRing/not_commercial_des");
   int32_t prop = GlobalNumber(GlobalSetting::ForgeVideoPrice);
   int64_t count = GlobalNumber(GlobalSetting::ForgeVideoPrice, 1);
@@ -225,7 +225,7 @@ void DragonEggUpgradeUIView::OfferVideo() {
                              {"user_power", Player().AttributeInfo->BattleValue},
                              {"source", "ring_reduce_upgrade"}});
   };
-  int64_t left = Player().GetBuildingDeviceUpgradeEnd() - Utils::GetTimeSecond();
+  int64_t left = Player().GetBuildingDeviceUpgradeEnd() - Time::UnixSeconds();
   const char* question =
       left > kVideoSeconds ? "LuckyRing/reduce_upgrade_des" : "LuckyRing/finish_upgrade_des";
   offer = AskUnlessSilenced(

@@ -22,7 +22,7 @@ void EggUpgradeAccelerateUIView::OnStart() {
 }
 
 void EggUpgradeAccelerateUIView::DoUpdate() {
-  int64_t now = Utils::GetTimeSecond();
+  int64_t now = Time::UnixSeconds();
   int64_t end = Player().GetBuildingDeviceUpgradeEnd();
   if (now >= end) return Close();
   int64_t left = end - now - 1;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/config/BaseConfig.h"
+#include "foundation/config/Campaign.h"
 #include "foundation/config/Enums.h"
 #include "foundation/config/MonsterRow.h"
 
@@ -32,18 +33,8 @@ struct MysteriousMonsterConfig : MonsterRow {
 };
 
 // Lost-city buffs.
-struct MysteriousBuffConfig : BaseConfig {
-  int32_t BuffType = 0;
-  float BaseBuffValue = 0;
-  std::string BuffName;
-  int32_t Quality = 0;
-  float BuffLevelBonus = 0;
-  int32_t MaxLevel = 0;
-  float Probability = 0;
-  std::string BgName, TxtColor;
-  FIELDS_OF(BaseConfig, BuffType, BaseBuffValue, BuffName, Quality, BuffLevelBonus, MaxLevel,
-            Probability, BgName, TxtColor)
-  static constexpr auto References = "sprite: BgName";
+struct MysteriousBuffConfig : DungeonTowerBuffConfig {
+  FIELDS_OF(DungeonTowerBuffConfig)
 };
 
 // Lost-city chests.

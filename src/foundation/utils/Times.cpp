@@ -39,7 +39,7 @@ std::string Utils::GetSimpleDataFormat(int64_t seconds) {
 
 std::string Utils::GetTimeDifference(int64_t time) {
   if (time < 1) return Localize("LastSeen/online");
-  int64_t passed = GetTimeSecond() - time;
+  int64_t passed = Time::UnixSeconds() - time;
   if (passed >= kSecondsOfDay) return Localize("LastSeen/days", passed / kSecondsOfDay);
   if (passed >= kHour) return Localize("LastSeen/hours", passed / kHour);
   if (passed >= kMinute) return Localize("LastSeen/minutes", passed / kMinute);

@@ -42,7 +42,6 @@ inline std::string GetTimeStringWithFormat(int64_t time, std::string_view patter
 }
 // Reads the clock as if it showed UTC.
 inline int64_t GetLongTimeStampUTC(DateTime time) { return time.seconds; }
-inline int64_t GetTimeSecond() { return Time::UnixSeconds(); }
 inline int64_t GetTimeMillisecond() { return Time::UnixMilliseconds(); }
 
 // Returns whether at least `days` midnights have passed since the time.

@@ -5,6 +5,7 @@
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Lookups.h"
+#include "records/Lookup.h"
 #include "records/growth/Levels.h"
 
 COMPONENT_SOURCE(LevelTitleBar)
@@ -46,7 +47,7 @@ void LevelTitleBar::ShowRank(int32_t rankId) {
 }
 
 void WornTitle::Show(int32_t title) {
-  auto row = title >= 1 ? ConfigManager::Instance().Get<AppearanceConfig>(title) : nullptr;
+  auto row = title >= 1 ? Lookup<AppearanceConfig>(title) : nullptr;
   node->SetActive(row && !row->Icon.empty());
   if (row) plate->SetTitleData(title, 0);
 }

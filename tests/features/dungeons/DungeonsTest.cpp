@@ -8,12 +8,12 @@
 #include "features/dungeons/menu/CoveMenuUIView.h"
 #include "features/dungeons/menu/FuBenMenuUIView.h"
 #include "features/dungeons/realm/DamageDungeonBattleUIView.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Campaign.h"
 #include "records/Battle.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Ranking.h"
 #include "records/modes/Bay.h"
@@ -148,7 +148,7 @@ TEST_F(DevilLairTest, AWinCountsForQuestsAndALossClearsNothing) {
   EXPECT_EQ(Client().Counter.Get(TaskTypeEnum::ResDungeonLevel), 7);
 
   OpenLair(10011, 72);
-  ConfigManager::Instance().Get<EggDungeonConfig>(10012)->Hp = 2'000'000'000;
+  Lookup<EggDungeonConfig>(10012)->Hp = 2'000'000'000;
   Play(R"(always tap skipBtn
           tap DragonKingBattleBtn11
           until BattleFailuresUIView 60

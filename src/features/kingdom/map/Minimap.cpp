@@ -9,9 +9,9 @@
 #include "features/kingdom/map/MapGestures.h"
 #include "features/kingdom/map/MapTiles.h"
 #include "features/kingdom/map/TileView.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Guild.h"
+#include "records/Lookup.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(DKMinimapItem)
@@ -54,7 +54,7 @@ void DKMinimapItem::PaintFree(Painter& painter) {
 
 void Minimap::Init(Camera* bigMapCamera, FingerTap* fingerTap) {
   for (auto& building : HexMap::Get().Buildings()) {
-    auto& row = ConfigManager::Instance().Get<DezariDozerorObjectiveConfig>(building.type);
+    auto& row = Lookup<DezariDozerorObjectiveConfig>(building.type);
     if (!row) continue;
     Node* icon = Views::Make("minimap_icon", icons);
     icon->SetPosition(TileUtil::GetObjectiveCenterPosition(building.top, node->Get<HexGrid>()));

@@ -6,8 +6,8 @@
 #include "engine/ui/Views.h"
 #include "features/kingdom/map/MapTiles.h"
 #include "features/kingdom/map/TileView.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/config/Guild.h"
+#include "records/Lookup.h"
 
 COMPONENT_SOURCE(ObjectiveDescription)
 COMPONENT_SOURCE(DescriptionController)
@@ -77,7 +77,7 @@ void DescriptionController::ClearOwners() {
 ObjectiveDescription* DescriptionController::SpawnDescription(
     const DezariDozeror::DTO::TileDynamicData& tile) {
   int32_t type = TileUtil::GetDragonType(tile.Position);
-  auto& row = ConfigManager::Instance().Get<DezariDozerorObjectiveConfig>(type);
+  auto& row = Lookup<DezariDozerorObjectiveConfig>(type);
   DezariDozeror::DTO::ObjectiveDescriptionData data;
   data.dragonName = TileUtil::GetDragonName(tile.Position);
   data.unionId = tile.UnionId;
