@@ -3,6 +3,7 @@
 
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Items.h"
+#include "records/Lookup.h"
 
 namespace {
 
@@ -21,7 +22,7 @@ void LoadTable(benchmark::State& state) {
   ConfigManager::ReadText = [text = Table(40000)](const std::string&) { return text; };
   for (auto _ : state) {
     ConfigDataList<PropsConfig>::Instance().Clear();
-    ConfigManager::Instance().Get<PropsConfig>(10001);
+    Lookup<PropsConfig>(10001);
   }
 }
 BENCHMARK(LoadTable)->Unit(benchmark::kMillisecond);
