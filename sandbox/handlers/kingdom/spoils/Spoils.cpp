@@ -34,9 +34,11 @@ ClaimedScales& ClaimedScalesOf(Player& player, int64_t eventNumber, const Guild&
   return claimed;
 }
 
-// A mine that has been lost stays listed, because the client matches its rows by position.
+// The client also asks for a red dot, which is no visit. A mine that has been lost stays listed,
+// because the client matches its rows by position.
 Command getMines("DKGetDragonScaleTile", [](Player& player) {
   MiningResourceDataCollection mines{kEmpty};
+  if (!HasVisited(player)) return mines;
   const Event& event = VisitEvent(player);
   auto* guild = event.FindGuild(GuildIdOf(player));
   if (!guild) return mines;
