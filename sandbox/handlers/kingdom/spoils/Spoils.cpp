@@ -94,6 +94,11 @@ CloseListener keepScales([](Player& player, const Event& event, int64_t day) {
     leftScales.Of(player).Scales += scales;
 });
 
+LeavingPayout payScales(kLetterTitle, [](Player& player, UnionData&) {
+  int64_t scales = HasVisited(player) ? TakeScales(player, VisitEvent(player)) : 0;
+  return PayOutScales(scales).unclaimed;
+});
+
 // While the mines work there is always a little to claim.
 GuildReminder remindOfScales(EBadgeIDEnum::DragonKingdom_Spoils_Mines, [](Player& player, auto&) {
   constexpr int64_t kWorthTheWay = 100;
