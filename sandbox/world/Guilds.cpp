@@ -10,6 +10,7 @@
 #include "sandbox/Sentence.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Hero.h"
+#include "sandbox/world/Mail.h"
 #include "sandbox/world/Rankings.h"
 #include "sandbox/world/Rivals.h"
 
@@ -48,6 +49,23 @@ struct GuildBook {
 std::vector<std::function<void(Player&, UnionData&)>>& GuildShares() {
   static std::vector<std::function<void(Player&, UnionData&)>> shares;
   return shares;
+}
+
+struct FeaturePayout {
+  const char* feature;
+  LeavingPayout::Take take;
+};
+
+std::vector<FeaturePayout>& LeavingPayouts() {
+  static std::vector<FeaturePayout> payouts;
+  return payouts;
+}
+
+void PayLeaver(Player& player, UnionData& guild) {
+  if (IsRivalId(player.id)) return;
+  std::string news = Sentence("You are no longer a member of {0}.", guild.Name);
+  for (auto& payout : LeavingPayouts())
+    MailPayout(player, payout.feature, {.unclaimed = payout.take(player, guild), .news = news});
 }
 
 // Returns whether there is such a level.
@@ -214,6 +232,10 @@ Ptr<UnionData> SendOwnGuild(Player& player) {
   return player.data.SelfUnionData;
 }
 
+LeavingPayout::LeavingPayout(const char* feature, Take take) {
+  LeavingPayouts().push_back({feature, std::move(take)});
+}
+
 void WriteGuildLog(UnionData& guild, const std::string& text, int64_t time) {
   auto& log = guild.Log.Edit();
   auto later = std::ranges::find_if(log, [&](auto& entry) { return entry->Time > time; });
@@ -264,6 +286,7 @@ void JoinGuild(Player& player, UnionData& guild, int32_t job) {
 void LeaveGuild(Player& player) {
   auto guild = FindGuildWith(player);
   if (!guild) throw Refusal("Join an Alliance first");
+  PayLeaver(player, *guild);
   auto& members = guild->Members;
   std::erase_if(members.Edit(), [&](auto& member) { return member->RoleId == player.id; });
   player.data.UnionId.clear();

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "records/guild/Guild.h"
+#include "sandbox/world/Items.h"
 
 // The server's guilds, at first a few of rivals. They are saved as records of the kind that the
 // client gets, so what a handler changes in one lasts. Limits and rights are for handlers to check.
@@ -32,6 +33,13 @@ Ptr<UnionData> GuildAsSeenBy(Player& viewer, const UnionData& guild);
 // The same of the own guild, or none, for a reply that the client stores as `SelfUnionData`.
 Ptr<UnionData> SendOwnGuild(Player& player);
 
+// What a member could claim in the guild is mailed when he leaves it. `take` marks it as claimed
+// and returns it. Letters of the same feature are joined.
+struct LeavingPayout {
+  using Take = std::function<Items(Player& member, UnionData& guild)>;
+  LeavingPayout(const char* feature, Take take);
+};
+
 // The log keeps its last entries, in the order of their times.
 void WriteGuildLog(UnionData& guild, const std::string& text, int64_t time = Time::UnixSeconds());
 // Adds to a member's contribution and to the guild's experience, which may raise its level. A
@@ -44,8 +52,8 @@ int64_t ContributedOn(Server& server, const UnionData& guild, int64_t day);
 Ptr<UnionData> FoundGuild(Player& leader, const std::string& name, int32_t logo);
 // Refuses a player who has a guild. The player's applications end.
 void JoinGuild(Player& player, UnionData& guild, int32_t job = GuildJob::Member);
-// Refuses a player who has none. A guild ends with its last member, and its longest-serving one
-// follows a leader who leaves.
+// Refuses a player who has none, and pays what he could still claim. A guild ends with its last
+// member, and its longest-serving one follows a leader who leaves.
 void LeaveGuild(Player& player);
 
 }  // namespace Sandbox

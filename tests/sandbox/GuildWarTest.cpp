@@ -426,7 +426,11 @@ TEST_F(GuildWarServerTest, CatchingUpAfterARestartEqualsPlayingEverySecond) {
 
 TEST_F(GuildWarServerTest, OnlyAVisitedEventIsPlayedToItsEnd) {
   CurrentEvent(*server);
-  Ask<ScheduleDetails>("DKGetScheduleDetails");
+  // The main screen and the red dots ask for these.
+  for (const char* query :
+       {"DKGetScheduleDetails", "DKGetAchievementInfo", "DKGetPredictionRewards",
+        "DKGetAchievementCharged", "DKGetDragonScaleTile", "DKGetTreasureMap"})
+    ServeFor(*player, query);
   SkipSeconds(kEventSeconds);
   Ask<GroupIdsResponse>("DKGetGroups");
   EXPECT_TRUE(endedWars.empty());

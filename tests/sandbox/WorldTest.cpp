@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 #include <optional>
 #include <set>
 
@@ -13,11 +14,14 @@
 #include "records/Ranking.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Calendar.h"
+#include "sandbox/world/GuildWar.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Items.h"
+#include "sandbox/world/Mail.h"
 #include "sandbox/world/Rankings.h"
 #include "sandbox/world/Rivals.h"
+#include "sandbox/world/kingdom/Staging.h"
 #include "tests/Clock.h"
 #include "tests/Serving.h"
 
@@ -149,6 +153,47 @@ TEST_F(WorldTest, GuildsKeepTheirMembersAndALeader) {
   EXPECT_EQ(GuildOf(heir)->Members[0]->Job, GuildJob::Leader);
   LeaveGuild(heir);
   EXPECT_EQ(Guilds(*server).size(), 6u);
+}
+
+TEST_F(WorldTest, WhoLeavesAGuildIsMailedWhatCouldBeClaimedThere) {
+  const std::pair<const char*, Words> claims[] = {{"GetUnionActivityReward", {}},
+                                                  {"GetUnionTaskReward", {}},
+                                                  {"GetUnionChallengeReward", {}},
+                                                  {"GetUnionChallengeDamageReward", {}},
+                                                  {"DKGetAchievementChargedReward", {"1"}},
+                                                  {"DKGetAchievementChargedReward", {"2"}},
+                                                  {"DKUseAllTreasureMap", {}},
+                                                  {"DKGetScalePoint", {}}};
+  const int64_t battle =
+      GuildWar::StageTimes(GuildWar::Now().event, GuildWar::Stage::Battle, 1).start;
+  std::map<int32_t, int64_t> claimed, mailed;
+  for (bool leaves : {false, true}) {
+    Time::SetUnixMilliseconds((battle + 1) * 1000);
+    server.emplace(TempFolder() + (leaves ? "/leaver.json" : "/claimer.json"), "");
+    Player& player = Prepare(Start::Veteran);
+    for (const char* order : {"calm", "raid"}) GuildWar::StageBattle(player, {order});
+    SkipSeconds(600);
+    GuildWar::VisitEvent(player);
+    ServeFor(player, "UnionChallenge");
+    if (!leaves) {
+      for (auto& [id, count] : player.data.GameData->Asserts) claimed[id] -= count;
+      for (auto& [command, words] : claims) EXPECT_EQ(RefusalFor(player, command, words), "");
+      for (auto& [id, count] : player.data.GameData->Asserts) claimed[id] += count;
+      std::erase_if(claimed, [](auto& gain) { return gain.second == 0; });
+      continue;
+    }
+    auto guild = GuildOf(player);
+    LeaveGuild(player);
+    for (auto& mail : MailsOf(player))
+      if (mail->Content.starts_with("You are no longer a member"))
+        for (auto& item : mail->Props) mailed[item->Id] += item->Count;
+    JoinGuild(player, *SavedGuilds(*server)[5]);
+    LeaveGuild(player);
+    JoinGuild(player, *guild);
+    for (auto& [command, words] : claims)
+      EXPECT_NE(RefusalFor(player, command, words), "") << command;
+  }
+  EXPECT_EQ(mailed, claimed);
 }
 
 TEST_F(WorldTest, PayingTakesAllOrNothing) {

@@ -87,15 +87,26 @@ Items RewardsOfSteps(const List<Ptr<Step>>& steps) {
   return rewards;
 }
 
-Payout PayOutTaskDay(Player& player, const GuildTaskDay& day) {
-  auto guild = GuildOf(player);
-  if (!guild || guild->FindMember(player.id)->JoinTime >= TimeOnDay(day.Day + 1, 0, 0)) return {};
-  Payout payout{RewardsOfSteps(DueTasks(player, day))};
-  AddItems(payout.unclaimed, RewardsOfSteps(DueBoxes(player, *guild, day)));
-  return payout;
+constexpr const char* kTasksTitle = "Alliance Tasks";
+
+// Marks all that could be claimed as claimed, and returns it.
+Items TakeRewardsDue(Player& player, const UnionData& guild, GuildTaskDay& day) {
+  auto tasks = DueTasks(player, day);
+  auto boxes = DueBoxes(player, guild, day);
+  if (!tasks.empty()) day.ClaimedGoal = tasks.back()->RequestValue;
+  if (!boxes.empty()) day.ClaimedActivity = boxes.back()->RequestActivity;
+  Items due = RewardsOfSteps(tasks);
+  AddItems(due, RewardsOfSteps(boxes));
+  return due;
 }
 
-const PeriodRecord<GuildTaskDay> taskDays("GuildTasks", &GuildTaskDay::Day, Today, "Alliance Tasks",
+Payout PayOutTaskDay(Player& player, GuildTaskDay& day) {
+  auto guild = GuildOf(player);
+  if (!guild || guild->FindMember(player.id)->JoinTime >= TimeOnDay(day.Day + 1, 0, 0)) return {};
+  return {TakeRewardsDue(player, *guild, day)};
+}
+
+const PeriodRecord<GuildTaskDay> taskDays("GuildTasks", &GuildTaskDay::Day, Today, kTasksTitle,
                                           PayOutTaskDay);
 
 GuildTaskDay& TaskDayOf(Player& player) {
@@ -106,6 +117,10 @@ GuildTaskDay& TaskDayOf(Player& player) {
   }
   return day;
 }
+
+LeavingPayout payLeaver(kTasksTitle, [](Player& player, UnionData& guild) {
+  return TakeRewardsDue(player, guild, TaskDayOf(player));
+});
 
 template <class Step>
 Items GrantRewardsOf(Player& player, const List<Ptr<Step>>& due) {

@@ -53,15 +53,28 @@ void PlayTrial(Server& server, TrialDay& trial, UnionData& guild) {
   inspireUntil(until);
 }
 
-void MailUnclaimedRewards(Server& server, const TrialDay& trial, const UnionData& guild) {
-  for (auto& [roleId, share] : trial.Shares) {
-    auto member = guild.FindMember(roleId);
-    if (!member || !trial.IsOpenTo(*member)) continue;
-    Items items = trial.KillRewardsDue(share);
-    AddItems(items, share.TargetRewardsDue());
-    MailPayout(server.FindPlayer(roleId), "Alliance Trial", {items});
-  }
+constexpr const char* kTrialTitle = "Alliance Trial";
+
+// Marks what the member could claim as claimed, and returns it.
+Items TakeRewardsDue(TrialDay& trial, const UnionMembersData& member) {
+  if (!trial.IsOpenTo(member)) return {};
+  TrialShare& share = trial.Shares[member.RoleId];
+  Items due = trial.KillRewardsDue(share);
+  AddItems(due, share.TargetRewardsDue());
+  share.ClaimedKills = trial.Kills;
+  share.ClaimedTargets = share.ReachedTargets();
+  return due;
 }
+
+void MailUnclaimedRewards(Server& server, TrialDay& trial, const UnionData& guild) {
+  for (auto& member : guild.Members)
+    if (trial.Shares.contains(member->RoleId))
+      MailPayout(server.FindPlayer(member->RoleId), kTrialTitle, {TakeRewardsDue(trial, *member)});
+}
+
+LeavingPayout payLeaver(kTrialTitle, [](Player& player, UnionData& guild) {
+  return TakeRewardsDue(TrialOf(player.server, guild), *guild.FindMember(player.id));
+});
 
 }  // namespace
 

@@ -42,16 +42,18 @@ void UnionAllianceWarUIView::UpdateUI(const UnionAWSignUpPhaseData& signUp) {
   DateTime end = Utils::ConvertToDateTime(signUp.EndTime);
   notifyText->SetText(
       Localize("AllianceWar/AW_register_timeofevent", Utils::DayAndClockText(start, end)));
+  int32_t members = signUp.UnionInfo ? signUp.UnionInfo->NumMember : 0;
+  bool hasEnough = members >= signUp.MembersForServerWar;
   timeLeft->format = Utils::TimeToString;
-  auto showMatching = [this] { timeLeft->SetText(Localize("AllianceWar/matching")); };
+  auto showMatching = [this, hasEnough] {
+    timeLeft->SetText(Localize(hasEnough ? "AllianceWar/matching" : "AllianceWar/sign_up_over"));
+  };
   if (signUp.CountdownTimeSignUp > 0) {
     timeLeft->RunFor(signUp.CountdownTimeSignUp - 1, showMatching);
   } else {
     showMatching();
   }
 
-  int32_t members = signUp.UnionInfo ? signUp.UnionInfo->NumMember : 0;
-  bool hasEnough = members >= signUp.MembersForServerWar;
   std::string count = Format("<color={0}>{1}</color>", hasEnough ? "green" : "red", members);
   memberText->SetText(
       Localize("AllianceWar/AW_register_member", count, signUp.MembersForServerWar));

@@ -65,6 +65,28 @@ TEST_F(WarLanesTest, TheServerKeepsTheOrderThatWasSaved) {
   EXPECT_EQ(OnServer(0), Shown());
 }
 
+TEST_F(WarLanesTest, AnArrangedOrderOutlastsMovesAndIsSavedAfterThem) {
+  EnterAfter("7m");
+  OpenTopLane();
+  Ids before = Shown();
+  std::string newcomer = OnServer(2)[0];
+  RefusalOf("ServerWarSetLane", {newcomer, "top", "1"});
+  Play(R"(tap downBtn 1
+          tap adjustBtn
+          until LaneAdjustPanel
+          wait 0.4
+          tap downBtn 1
+          tap laneBtn1 1
+          tap saveBtn
+          gone LaneAdjustPanel
+          wait 0.4)");
+  Ids arranged{before[0], before[2], before[3], before[4], newcomer};
+  EXPECT_EQ(Shown(), arranged);
+  EXPECT_NE(OnServer(0), arranged);
+  Play("tap saveBtn\ngone LanePanel");
+  EXPECT_EQ(OnServer(0), arranged);
+}
+
 TEST_F(WarLanesTest, TheLaneFollowsAMoveWhosePanelWasClosed) {
   EnterAfter("7m");
   OpenTopLane();
@@ -282,6 +304,13 @@ TEST_F(WarLanesTest, WonBuffsStrengthenTheFighters) {
     strengthened += won.health > 0;
   }
   EXPECT_GT(strengthened, 0);
+}
+
+TEST_F(WarLanesTest, ATooSmallGuildIsNotToldToWaitForAnOpponent) {
+  Sandbox::LeaveGuild(PlayerOnServer());
+  Sandbox::FoundGuild(PlayerOnServer(), "Tiny", 0);
+  Play("open UnionAllianceWarUIContext\nuntil \"Sign-up ends in\"");
+  Play("skip 2m\nuntil \"Sign-up is over\"");
 }
 
 TEST_F(WarLanesTest, WithoutAnOpponentThereIsNoHuntAndEveryLaneIsWon) {

@@ -286,7 +286,38 @@ TEST_F(WarHubTest, AfterALostReplyTheChestPromisesNoSecondReward) {
   EXPECT_FALSE(FindVisible("CollectText"));
 }
 
-TEST_F(WarHubTest, PrizesAndTheHonourRewardArePaidOnceADay) {
+TEST_F(WarHubTest, TheBestPlaceOfADayIsPaidInFull) {
+  constexpr int32_t kBehind = 100, kOwn = 200, kAhead = 300;
+  auto mailedScalesFor = [&](int32_t guildPlace, int32_t ownPlace) {
+    auto event = Event();
+    for (auto& guild : event.Guilds) {
+      bool isOwn = guild.Id == Client().UnionId;
+      guild.Rounds = {{.RankPoint = isOwn ? kOwn : --guildPlace > 0 ? kAhead : kBehind}};
+    }
+    for (auto& member : event.Members) {
+      bool isOwn = member.RoleId == Client().RoleId;
+      member.Score = isOwn ? kOwn : --ownPlace > 0 ? kAhead : kBehind;
+    }
+    size_t known = PrizeMails().size();
+    Sandbox::GuildWar::EndListener::TellAll(PlayerOnServer().server, event);
+    auto mails = PrizeMails();
+    int64_t scales = 0;
+    for (size_t i = 0; i < mails.size() - known; ++i)
+      for (auto& item : mails[i]->Props)
+        if (item->Id == Sandbox::GuildWar::kDragonScale) scales += item->Count;
+    return scales;
+  };
+  OpenHubAt("signup");
+  EXPECT_EQ(mailedScalesFor(12, 12), 300 + 350);
+  EXPECT_EQ(mailedScalesFor(1, 40), 1200 - 300);
+  EXPECT_THAT(PrizeMails()[0]->Content, HasSubstr("the difference is attached"));
+  EXPECT_EQ(mailedScalesFor(2, 3), 650 - 350);
+  EXPECT_EQ(mailedScalesFor(1, 3), 0);
+  Play("skip 1d\nwait 0.5");
+  EXPECT_EQ(mailedScalesFor(12, 12), 300 + 350);
+}
+
+TEST_F(WarHubTest, PrizesFollowEachEventAndTheHonourRewardComesOnceADay) {
   OpenHubAt("signup");
   EXPECT_EQ(RefusalOf("DKGetHonorReward"), "The winners aren't known yet");
   Play("kingdom battle1\nbattle calm\nbattle raid\nkingdom counting3\nwait 0.5");
@@ -296,10 +327,11 @@ TEST_F(WarHubTest, PrizesAndTheHonourRewardArePaidOnceADay) {
   EXPECT_EQ(RefusalOf("DKGetHonorReward"), "");
 
   Play("skip 2h\nwait 0.5\nskip 2h\nwait 0.5");
-  EXPECT_EQ(PrizeMails().size(), 2u);
   EXPECT_EQ(RefusalOf("DKGetHonorReward"), "You have had today's honour reward");
-  Play("skip 23h\nwait 0.5\nkingdom rewards\nwait 0.5");
-  EXPECT_EQ(PrizeMails().size(), 3u) << "without a fight only the guild's prize is paid";
+  Play("skip 23h\nwait 0.5");
+  size_t mails = PrizeMails().size();
+  Play("kingdom rewards\nwait 0.5");
+  EXPECT_EQ(PrizeMails().size(), mails + 1) << "without a fight only the guild's prize is paid";
   EXPECT_EQ(RefusalOf("DKGetHonorReward"), "");
 }
 

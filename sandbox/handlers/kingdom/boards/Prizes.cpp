@@ -11,7 +11,7 @@
 #include "sandbox/world/Limits.h"
 #include "sandbox/world/Mail.h"
 
-// What the places of an event pay. Events repeat all day, but each prize is paid once a day.
+// What the places of an event pay. Events repeat all day, and the best place of the day counts.
 namespace Sandbox::GuildWar {
 namespace {
 
@@ -36,7 +36,9 @@ constexpr int32_t kPlayerPrize = 1, kGuildPrize = 2;
 
 struct PaidDays {
   int64_t PlayerPrize = -1, GuildPrize = -1, Honour = -1;
-  FIELDS(PlayerPrize, GuildPrize, Honour)
+  // All that the two prizes have brought on their days.
+  Items PlayerItems, GuildItems;
+  FIELDS(PlayerPrize, GuildPrize, Honour, PlayerItems, GuildItems)
 };
 
 PaidDays& PaidDaysOf(Player& player) { return player.Own<PaidDays>("GuildWarPrizes"); }
@@ -106,24 +108,43 @@ int32_t PercentForPosition(Player& player, const std::string& guildId) {
   return member;
 }
 
+// Sends what the prize brings beyond the earlier ones of that day.
+void MailPrizeOfDay(Player& player, int64_t day, int64_t& paidDay, Items& paid, Letter letter) {
+  if (MarkPaid(paidDay, day)) {
+    paid = letter.items;
+    return SendMail(player, letter);
+  }
+  // Saves of earlier releases don't tell what was paid. Nothing more follows on that day.
+  if (paidDay > day || paid.empty()) return;
+  for (auto& item : letter.items)
+    for (auto& earlier : paid)
+      if (earlier.Id == item.Id) item.Count = std::max<int64_t>(item.Count - earlier.Count, 0);
+  std::erase_if(letter.items, [](auto& item) { return item.Count == 0; });
+  AddItems(paid, letter.items);
+  letter.content = Join(Join(letter.content, "\n\n"),
+                        "You already had a prize that day, so the difference is attached.");
+  MailPrize(player, letter);
+}
+
 void MailPrizes(Player& player, const Event& event) {
   auto own = StandingOfMember(player.server, event, player.id);
   if (!own) return;
   int64_t day = DayOfEvent(event);
   PaidDays& paid = PaidDaysOf(player);
-  if (auto* band = BandOf(kPlayerBands, own->RankIndex); band && MarkPaid(paid.PlayerPrize, day))
-    SendMail(player, {"Dragon Kingdom: your place",
-                      Sentence("With {0} points, you finished in place {1} among all fighters.",
-                               own->Point, own->RankIndex),
-                      PrizeOf(*band)});
+  if (auto* band = BandOf(kPlayerBands, own->RankIndex))
+    MailPrizeOfDay(player, day, paid.PlayerPrize, paid.PlayerItems,
+                   {"Dragon Kingdom: your place",
+                    Sentence("With {0} points, you finished in place {1} among all fighters.",
+                             own->Point, own->RankIndex),
+                    PrizeOf(*band)});
 
   auto guild = StandingOfGuild(event, own->UnionId);
-  auto* band = guild ? BandOf(kGuildBands, guild->RankIndex) : nullptr;
-  if (band && MarkPaid(paid.GuildPrize, day))
-    SendMail(player, {"Dragon Kingdom: your Alliance",
-                      Sentence("With {0} ranking points, your Alliance finished in place {1}.",
-                               guild->Point, guild->RankIndex),
-                      PrizeOf(*band, PercentForPosition(player, guild->UnionId))});
+  if (auto* band = guild ? BandOf(kGuildBands, guild->RankIndex) : nullptr)
+    MailPrizeOfDay(player, day, paid.GuildPrize, paid.GuildItems,
+                   {"Dragon Kingdom: your Alliance",
+                    Sentence("With {0} ranking points, your Alliance finished in place {1}.",
+                             guild->Point, guild->RankIndex),
+                    PrizeOf(*band, PercentForPosition(player, guild->UnionId))});
 }
 
 EndListener mailPrizes([](Server& server, const Event& event) {

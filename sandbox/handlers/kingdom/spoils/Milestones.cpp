@@ -74,7 +74,7 @@ bool IsAnyStepReady(Player& player, const Ladder& ladder, int64_t points) {
   return false;
 }
 
-// For a day that is over: marks what was reached and not claimed, and returns its rewards.
+// Marks what was reached on a day and not claimed, and returns its rewards.
 Items TakeLeftSteps(Player& player, const Ladder& ladder, int64_t points, int64_t day) {
   auto& claims = player.Own<PurchaseCounts>(ladder.claimsName).Rows;
   Items rewards;
@@ -187,6 +187,11 @@ GuildTopUps& TopUpsOf(Server& server, const UnionData& guild) {
   PlayTopUps(server, topUps, guild, Time::UnixSeconds());
   return topUps;
 }
+
+LeavingPayout payTopUps(kLetterTitle, [](Player& player, UnionData& guild) {
+  auto& topUps = TopUpsOf(player.server, guild);
+  return TakeLeftSteps(player, kTopUpTiers, topUps.Points, topUps.Day);
+});
 
 GuildReminder remindOfTopUps(EBadgeIDEnum::DragonKingdom_TopUp, [](Player& player,
                                                                    UnionData& guild) {

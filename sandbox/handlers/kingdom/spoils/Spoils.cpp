@@ -34,9 +34,11 @@ ClaimedScales& ClaimedScalesOf(Player& player, int64_t eventNumber, const Guild&
   return claimed;
 }
 
-// A mine that has been lost stays listed, because the client matches its rows by position.
+// The client also asks for a red dot, which is no visit. A mine that has been lost stays listed,
+// because the client matches its rows by position.
 Command getMines("DKGetDragonScaleTile", [](Player& player) {
   MiningResourceDataCollection mines{kEmpty};
+  if (!HasVisited(player)) return mines;
   const Event& event = VisitEvent(player);
   auto* guild = event.FindGuild(GuildIdOf(player));
   if (!guild) return mines;
@@ -90,6 +92,11 @@ CloseListener keepScales([](Player& player, const Event& event, int64_t day) {
     MailPayout(player, kLetterTitle, PayOutScales(scales));
   else
     leftScales.Of(player).Scales += scales;
+});
+
+LeavingPayout payScales(kLetterTitle, [](Player& player, UnionData&) {
+  int64_t scales = HasVisited(player) ? TakeScales(player, VisitEvent(player)) : 0;
+  return PayOutScales(scales).unclaimed;
 });
 
 // While the mines work there is always a little to claim.

@@ -98,6 +98,12 @@ TreasureMapDataCollection& MapsOfGuild(Player& player) {
   return MapsOfGuild(player, *RequireGuild(player));
 }
 
+LeavingPayout payMaps(kLetterTitle, [](Player& player, UnionData& guild) {
+  auto& maps = MapsOfGuild(player, guild);
+  int64_t scales = UseMaps(maps, player.id, maps.notiList.Get(player.id));
+  return scales > 0 ? Items{{kDragonScale, scales}} : Items();
+});
+
 GuildReminder remindOfMaps(EBadgeIDEnum::DragonKingdom_Spoils_Maps, [](Player& player,
                                                                        UnionData& guild) {
   auto own = MapsOfGuild(player, guild).notiList.Get(player.id);

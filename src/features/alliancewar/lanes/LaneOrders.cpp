@@ -41,9 +41,9 @@ void LaneAdjustElement::ChooseLane(int32_t laneIndex) {
                            : Localize("AllianceWar/moves_to", AllianceWar::LaneTitle(laneIndex)));
 }
 
-void LaneAdjustPanel::Show(int32_t lane) {
-  laneIndex = lane;
-  titleLabel->SetText(AllianceWar::LaneTitle(lane));
+void LaneAdjustPanel::Show(LanePanel* panel) {
+  lane = panel;
+  titleLabel->SetText(AllianceWar::LaneTitle(lane->laneIndex));
   saveBtn->OnClick([this] { Start(Save()); });
   ShowLane();
 }
@@ -51,15 +51,14 @@ void LaneAdjustPanel::Show(int32_t lane) {
 void LaneAdjustPanel::ShowLane() {
   container->DestroyChildren();
   int32_t place = 0;
-  for (auto& id :
-       AllianceWar::RoleIdsOfLane(AllianceWarController::Instance().lanesData, laneIndex))
-    AllianceWar::AddRow<LaneAdjustElement>(container)->Show(id, ++place, laneIndex);
+  for (auto& id : lane->ShownIds())
+    AllianceWar::AddRow<LaneAdjustElement>(container)->Show(id, ++place, lane->laneIndex);
 }
 
 Routine LaneAdjustPanel::Save() {
   std::vector<std::pair<std::string, int32_t>> moves;
   for (Node* row : container->Children())
-    if (auto* member = row->Get<LaneAdjustElement>(); member->currentLaneIndex != laneIndex)
+    if (auto* member = row->Get<LaneAdjustElement>(); member->currentLaneIndex != lane->laneIndex)
       moves.emplace_back(member->roleId, member->currentLaneIndex);
 
   auto& war = AllianceWarController::Instance();

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
+#include "features/alliancewar/lanes/LanePanel.h"
 #include "features/alliancewar/lanes/WarPanel.h"
 
 // A member whose row unfolds to offer the other lanes.
@@ -27,13 +28,13 @@ class LaneAdjustElement : public WarFighterCard {
 class LaneAdjustPanel : public WarPanel {
   COMPONENT(LaneAdjustPanel, WarPanel)
  public:
-  void Show(int32_t lane);
+  void Show(LanePanel* panel);
 
  private:
   void ShowLane();
   Routine Save();
 
-  int32_t laneIndex = 0;
+  Ref<LanePanel> lane;
   Element<Text> titleLabel{this, "titleLabel"};
   Element<Node> container{this, "container"};
   Element<Button> saveBtn{this, "saveBtn"};

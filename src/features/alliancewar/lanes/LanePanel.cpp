@@ -101,24 +101,50 @@ void LanePanel::OnStart() {
   joinBtn->OnClick([this] { Start(Join()); });
   saveBtn->OnClick([this] { Start(Save()); });
   changeLaneBtn->OnClick([this] { Spawn<ChangeLanePanel>(node)->Show(laneIndex); });
-  adjustBtn->OnClick([this] { Spawn<LaneAdjustPanel>(node)->Show(laneIndex); });
+  adjustBtn->OnClick([this] { Spawn<LaneAdjustPanel>(node)->Show(this); });
   ShowLane();
   Events.Register(AllianceWarController::E_LANE_DATA_UPDATE, this, [this] { FollowLane(); });
 }
 
-// Members come and leave meanwhile. As long as they are the same, the order that an officer is
-// arranging stays as it is.
+std::vector<std::string> LanePanel::ShownIds() const {
+  std::vector<std::string> ids;
+  for (Node* row : container->Children()) ids.push_back(row->Get<LaneElement>()->roleId);
+  return ids;
+}
+
 void LanePanel::FollowLane() {
   auto ids = KnownLane(isEnemyLane, laneIndex);
-  bool isArranged = adminBtns->ActiveSelf() && std::ranges::is_permutation(ids, shownIds);
-  if (!isArranged && ids != shownIds) ShowLane();
+  bool isArranged = ShownIds() != knownIds;
+  if (std::exchange(knownIds, ids) == ids) return;
+  if (isArranged) {
+    FollowMembers();
+  } else {
+    ShowLane();
+  }
+}
+
+// Those who stay keep the order that an officer is arranging, and who is new comes last.
+void LanePanel::FollowMembers() {
+  auto shown = ShownIds();
+  for (auto& id : knownIds)
+    if (!std::ranges::count(shown, id))
+      AllianceWar::AddRow<LaneElement>(container)->Show(id, isEnemyLane, true);
+  auto rows = container->Children();
+  for (Node* row : rows) {
+    auto* member = row->Get<LaneElement>();
+    auto place = std::ranges::find(knownIds, member->roleId);
+    member->originPosition = int32_t(place - knownIds.begin());
+    if (place == knownIds.end()) row->Destroy();
+  }
+  Events.Raise(LaneElement::E_LANE_UPDATE);
+  emptyState->SetActive(knownIds.empty());
 }
 
 void LanePanel::ShowLane() {
   AllianceWarPhaseType phase = AllianceWarController::Instance().CurrentPhase;
   bool mayArrange = !isEnemyLane && phase == AllianceWarPhaseType::Adjustment &&
                     AllianceWarController::IsUnionAdmin();
-  const auto& ids = shownIds = KnownLane(isEnemyLane, laneIndex);
+  const auto& ids = knownIds = KnownLane(isEnemyLane, laneIndex);
   container->DestroyChildren();
   for (auto& id : ids)
     AllianceWar::AddRow<LaneElement>(container)->Show(id, isEnemyLane, mayArrange);

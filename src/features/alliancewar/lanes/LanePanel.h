@@ -29,7 +29,7 @@ class LaneElement : public WarFighterCard {
   static constexpr Event<> E_LANE_UPDATE{"event_lane_update"};
 
   std::string roleId;
-  int32_t originPosition = 0;
+  int32_t originPosition = 0;  // the server's, from 0
 
   void Show(const std::string& id, bool isEnemyLane, bool mayMove);
 
@@ -50,16 +50,20 @@ class LanePanel : public WarPanel {
   bool isEnemyLane = false;
   int32_t laneIndex = 0;
 
+  // In the order that an officer has arranged.
+  std::vector<std::string> ShownIds() const;
+
  protected:
   void OnStart() override;
 
  private:
   void ShowLane();
   void FollowLane();
+  void FollowMembers();
   Routine Join();
   Routine Save();
 
-  std::vector<std::string> shownIds;
+  std::vector<std::string> knownIds;  // in the server's order
   Element<Text> titleLabel{this, "titleLabel"};
   Element<Node> container{this, "container"}, emptyState{this, "emptyLane"};
   Element<Node> adminBtns{this, "adminBtns"}, joinLaneBtns{this, "joinLaneBtns"};
