@@ -17,6 +17,12 @@ constexpr int32_t kOfferedShows = 4, kMostStars = 3;
 
 Items PriceOf(const std::string& idWithCount) { return ItemsOf(List<std::string>{idWithCount}); }
 
+int32_t CountRestedFairies(const Player& player, const TalentTheaterData& record) {
+  return int32_t(std::ranges::count_if(player.data.Talent->AllTalents, [&](auto& fairy) {
+    return fairy.second->Level > 0 && std::ranges::count(record.ShowedList, fairy.first) == 0;
+  }));
+}
+
 void RequireCast(const Player& player, const TalentTheaterData& record,
                  const GenieTheaterConfig& show, const std::vector<int32_t>& cast) {
   if (cast.empty()) throw Refusal("Choose a fairy first");
@@ -27,6 +33,8 @@ void RequireCast(const Player& player, const TalentTheaterData& record,
     if (std::ranges::count(record.ShowedList, id) > 0)
       throw Refusal("This fairy has performed today");
   }
+  if (int32_t(cast.size()) < std::min(show.Star, CountRestedFairies(player, record)))
+    throw Refusal("Fill every part first");
 }
 
 int32_t DrawPopularity(const GenieTheaterConfig& show, const std::vector<int32_t>& cast) {

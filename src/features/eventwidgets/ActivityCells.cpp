@@ -149,7 +149,10 @@ void ActivityTotalRechargeItem::Init(const Ptr<AccumulatePayConfig>& tier, bool 
   NameText->SetText(
       Format(Utils::TextOf("AccumalatePay", tier->Type, "_accumalate_pay_type_desc"), tier->Value));
   auto& theater = Player().talentTheaterData;
-  bool isReached = (theater ? theater->TotalRecharge : 0) >= tier->Value;
+  int32_t spent = theater ? theater->TotalRecharge : 0;
+  bool isReached = spent >= tier->Value;
+  ExpFill->SetValue(isReached ? 1 : float(spent) / float(tier->Value));
+  ExpProgressText->SetText(Format("{0}/{1}", spent, tier->Value));
   Got->SetActive(isReceive);
   GetBtn->node->SetActive(!isReceive && isReached);
   UnFinishBtn->SetActive(!isReceive && !isReached);

@@ -75,6 +75,8 @@ class ActivityTotalRechargeItem : public ActivityCell {
   void OnBind() override;
 
  private:
+  Element<Slider> ExpFill{this, "ExpFill"};
+  Element<Text> ExpProgressText{this, "ExpProgressText"};
   Element<Button> GetBtn{this, "GetBtn"};
   Element<Node> UnFinishBtn{this, "UnFinishBtn"}, Got{this, "Got"};
 };

@@ -171,7 +171,9 @@ TEST_F(ActivityCellsTest, ATopUpRewardCanBeClaimedFromItsThresholdOn) {
     row->Init(Lookup<AccumulatePayConfig>(10001), isTaken);
     return Shown({"GetBtn", "UnFinishBtn", "Got"});
   };
-  EXPECT_EQ(shown(59, false), "UnFinishBtn");
+  EXPECT_EQ(shown(45, false), "UnFinishBtn");
+  EXPECT_EQ(TextOf("ExpProgressText"), "45/60");
+  EXPECT_EQ(cell->Find("ExpFill")->Get<Slider>()->Value(), 0.75f);
   EXPECT_EQ(shown(60, true), "Got");
   EXPECT_EQ(shown(60, false), "GetBtn");
   EXPECT_EQ(Tap("GetBtn"), "GetGenieTotalRechargeRewards");

@@ -62,10 +62,19 @@ TEST_F(TheaterTest, TheServerKeepsTheRulesOfAShow) {
   EXPECT_EQ(Stage(0, 10002), "This show isn't on offer");
   EXPECT_EQ(Stage(1, 10001), "This fairy has performed today");
   Play("skip 1d");
-  EXPECT_EQ(Stage(1, 10001), "");
+  EXPECT_EQ(Stage(1, 10001), "Fill every part first");
+  EXPECT_EQ(Stage(1, 10001, 10002), "");
   EXPECT_EQ(Server().GetPropsCount(Props::TheatreTicket), 5 + 12 - 2);
   Server().GameData->Asserts[Props::TheatreTicket] = 0;
   EXPECT_NE(Stage(2, 10002), "");
+}
+
+TEST_F(TheaterTest, AShowMayLackPartsOnceNoOtherFairyIsRested) {
+  for (auto& [id, fairy] : Server().Talent->AllTalents)
+    if (id > 10003) fairy->Level = 0;
+  EXPECT_EQ(Stage(2, 10001, 10002), "Fill every part first");
+  EXPECT_EQ(Stage(0, 10003), "");
+  EXPECT_EQ(Stage(2, 10001, 10002), "");
 }
 
 TEST_F(TheaterTest, ASummonBringsPopularity) {
