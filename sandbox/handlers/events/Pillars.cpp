@@ -13,7 +13,8 @@
 #include "sandbox/world/Purchases.h"
 #include "sandbox/world/Tables.h"
 
-// A pillar always runs. The three types take turns, a week each.
+// A pillar always runs. The three types take turns, a week each, but a player gets only those that
+// their level allows.
 namespace Sandbox {
 namespace {
 
@@ -68,15 +69,28 @@ Payout PayOutPillar(Player& player, PillarRun& run) {
 const PeriodRecord<PillarRun> pillarRuns("Pillars", &PillarRun::Week, pillars.Run, "Pillars",
                                          PayOutPillar);
 
+// The first type is also for players who can't climb any yet.
+bool IsPillarFor(const Player& player, int32_t type) {
+  return type == 1 ||
+         std::ranges::all_of(RowsWith(&CycleActivityConfig::Type, type), [&](auto& stage) {
+           return stage->OpenLv <= player.data.GameData->Level;
+         });
+}
+
+int32_t ChoosePillar(const Player& player, int64_t week) {
+  auto type = int32_t(week % kPillarTypes) + 1;
+  while (!IsPillarFor(player, type)) type = type % kPillarTypes + 1;
+  return type;
+}
+
 // Returns this week's climb, brought up to date.
 CycleActivityForPlayer& ClimbOf(Player& player) {
   PillarRun& run = pillarRuns.Of(player);
   CycleActivityForPlayer& climb = run.Record;
-  if (climb.CurRound == 0) {
-    climb.Type = int32_t(run.Week % kPillarTypes) + 1;
-    climb.MaxRound = kPillarRounds;
+  if (climb.CurRound == 0) ResetPacks(player, PackType::Pillars);
+  if (climb.CurRound == 0 || !IsPillarFor(player, climb.Type)) {
+    climb = {.Type = ChoosePillar(player, run.Week), .MaxRound = kPillarRounds};
     BeginPillarRound(player, climb);
-    ResetPacks(player, PackType::Pillars);
   }
   climb.CurValue = CounterOf(player, climb) - climb.CounterStart;
   climb.RemainTime = pillars.Run().SecondsLeft();

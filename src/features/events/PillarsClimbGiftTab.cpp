@@ -1,5 +1,6 @@
 #include "features/events/PillarsClimbGiftTab.h"
 
+#include "features/packs/PackContents.h"
 #include "features/shop/Spending.h"
 #include "net/commands/Activities.h"
 #include "progress/redpoints/ClaimDots.h"
@@ -44,7 +45,9 @@ void PillarsClimbGiftTab::OnStart() {
 }
 
 void PillarsClimbGiftTab::ShowPacks() {
-  cards.Show(SortedOffers(PackData, &RechargeConfig::BuyNum));
+  auto offers = SortedOffers(PackData, &RechargeConfig::BuyNum);
+  std::erase_if(offers, [](auto& offer) { return !IsPackOfUse(*offer.row); });
+  cards.Show(offers);
 }
 
 void PillarsClimbGiftTab::purchase(const Ptr<RechargeConfig>& pack) {

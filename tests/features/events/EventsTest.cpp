@@ -20,6 +20,7 @@
 #include "sandbox/Player.h"
 #include "sandbox/world/Progress.h"
 #include "tests/Asking.h"
+#include "tests/Serving.h"
 #include "ui/AudioManager.h"
 
 namespace {
@@ -136,6 +137,28 @@ TEST_F(EventsTest, APillarEndsWithItsLastRound) {
   }
   EXPECT_EQ(Client().CycleActivityData->CurRound, 3);
   EXPECT_EQ(Ask(Commands::GetCycleActivityReward, 101), "This stage has been claimed");
+}
+
+TEST_F(EventsTest, APlayerGetsOnlyPillarsThatTheirLevelAllows) {
+  auto pillarAt = [this](int32_t level) {
+    Server().GameData->Level = level;
+    return ServeFor<CycleActivityForPlayer>(PlayerOnServer(), "GetCycleActivityData").Type;
+  };
+  constexpr int32_t kDragons = 1, kFairies = 2, kRunes = 3;
+  const std::pair<int32_t, std::vector<int32_t>> cases[] = {{12, {kDragons, kDragons, kDragons}},
+                                                            {13, {kDragons, kDragons, kDragons}},
+                                                            {22, {kDragons, kFairies, kDragons}},
+                                                            {48, {kDragons, kFairies, kRunes}}};
+  for (auto& [level, types] : cases) {
+    for (int32_t type : types) {
+      EXPECT_EQ(pillarAt(level), type) << level;
+      Play("skip 1w");
+    }
+  }
+  Play("skip 2w");
+  EXPECT_EQ(pillarAt(48), kRunes);
+  EXPECT_EQ(pillarAt(13), kDragons);
+  EXPECT_EQ(pillarAt(48), kDragons);
 }
 
 TEST_F(EventsTest, APillarTellsTheLevelThatItsTaskNeeds) {
