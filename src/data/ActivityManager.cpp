@@ -12,6 +12,7 @@
 #include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
+#include "foundation/utils/Times.h"
 #include "net/Hooks.h"
 #include "net/RequestManager.h"
 #include "records/Activities.h"
@@ -75,12 +76,11 @@ bool ActivityManager::HasCheckIn() const {
 }
 
 void ActivityManager::FinishCheckIn() {
-  constexpr int64_t kHour = 3600;  // early enough not to miss the start of the next check-in
-  auto checkIn = ActivityList().Get(Activity::CheckIn);
-  if (!checkIn) return;
-  SettingDataManager::Change([&](GameSettingData& settings) {
-    settings.CheckInDoneUntil = Time::UnixSeconds() + checkIn->EndCountdown - kHour;
+  if (!HasCheckIn()) return;
+  SettingDataManager::Change([](GameSettingData& settings) {
+    settings.CheckInDoneUntil = Time::UnixSeconds() + Utils::GetNowTimeTill2400();
   });
+  Events.Raise(GameEventDef::EVENT_ACTIVITY_ENTRANCE_UPDATE);
 }
 
 void ActivityManager::SetActivityDictionary(const Ptr<ActivityData>& data) {

@@ -21,7 +21,7 @@ class ActivityManager : public Singleton<ActivityManager> {
   // Returns false below the check-in's level, and once all its days are known to have been claimed.
   // The server refuses to tell its state then.
   bool HasCheckIn() const;
-  // All days have been claimed, which holds until the next check-in.
+  // All days have been claimed. That holds until midnight, when the next check-in may begin.
   void FinishCheckIn();
 
   void SetActivityDictionary(const Ptr<ActivityData>& data);

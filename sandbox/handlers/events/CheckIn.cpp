@@ -8,7 +8,8 @@
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Limits.h"
 
-// Each season has seven days of gifts, counted from the player's first visit in it.
+// Each season has seven days of gifts, counted from the player's first visit in it. Those that
+// begin late go on in the next season, whose own follow them.
 namespace Sandbox {
 namespace {
 
@@ -24,13 +25,15 @@ struct CheckInSheet {
   int32_t DayIndex() const {
     return int32_t(std::clamp<int64_t>(Today().number - FirstDay, 0, kCheckInDays - 1));
   }
+  bool IsOver() const {
+    return Season != ThisSeason().number && Today().number >= FirstDay + kCheckInDays;
+  }
 };
 
 CheckInSheet& RequireSheet(Player& player) {
   checkIn.Require(player);
   auto& sheet = player.Own<CheckInSheet>("CheckIn");
-  if (sheet.Season != ThisSeason().number)
-    sheet = {.Season = ThisSeason().number, .FirstDay = Today().number};
+  if (sheet.IsOver()) sheet = {.Season = ThisSeason().number, .FirstDay = Today().number};
   if (LiesAhead(sheet.FirstDay)) sheet.FirstDay = Today().number - std::ssize(sheet.Claimed);
   return sheet;
 }

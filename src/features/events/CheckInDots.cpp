@@ -39,6 +39,7 @@ void SevenDayCheckInLogic::Init() {
     if (!TcpNetworkClient::IsRefusal(code)) return;
     count({});
     Log::Info("Close the entrance");
+    ActivityManager::Instance().FinishCheckIn();
   });
 }
 

@@ -15,7 +15,7 @@ COMPONENT_SOURCE(ActivityLockBtn)
 
 void ActivityLockBtn::OnCreate() {
   using namespace GameEventDef;
-  for (auto event : {EVENT_ACTIVITY_DATA_REFRESH, EVENT_ACTIVITY_ENTRANCE_UPDATE})
+  for (auto event : {EVENT_ACTIVITY_DATA_REFRESH, EVENT_ACTIVITY_ENTRANCE_UPDATE, EVENT_NEW_DAY})
     Events.Register(event, this, [this] { updateBtn(); });
 }
 
@@ -29,7 +29,10 @@ void ActivityLockBtn::updateBtn() {
   ActivityPhase phase = schedule.PhaseOf(ActivityId);
   bool isShut = phase == ActivityPhase::NotStarted || phase == ActivityPhase::Ended;
   bool isTooEarly = phase == ActivityPhase::Running && !schedule.CanEnter(ActivityId);
+  bool isCompleted = phase == ActivityPhase::Running && !isTooEarly &&
+                     ActivityId == Activity::CheckIn && !schedule.HasCheckIn();
   LockObject->SetActive(isShut || isTooEarly);
+  Arrow->SetActive(!isCompleted);
   Btn->SetInteractable(!isShut);
   if (phase == ActivityPhase::Absent) {
     OpenTimeText->SetText(Localize("Common/not_open_yet"));
@@ -42,6 +45,8 @@ void ActivityLockBtn::updateBtn() {
   } else if (isTooEarly) {
     int32_t level = schedule.ActivityList().Get(ActivityId)->LimitLevel;
     OpenTimeText->SetText(Localize("Common/level_unlock", level));
+  } else if (isCompleted) {
+    OpenTimeText->SetText(Localize("Common/activity_completed"));
   } else {
     OpenTimeText->SetText(Localize("Common/activity_running"));
   }

@@ -21,7 +21,8 @@ class ActivityLockBtn : public ElementHost {
 
   Element<Text> Title{this, "Title"}, OpenTimeText{this, "OpenTimeText"};
   Element<Button> Btn{this, "Btn"};
-  Element<Node> BadgeObject{this, "BadgeObject"}, LockObject{this, "LockObject"};
+  Element<Node> BadgeObject{this, "BadgeObject"}, LockObject{this, "LockObject"},
+      Arrow{this, "Arrow"};
 
  protected:
   void OnCreate() override;

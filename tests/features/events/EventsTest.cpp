@@ -82,10 +82,24 @@ TEST_F(EventsTest, TheCheckInStopsAtItsLastDayAndEndsTheDayAfterTheLastClaim) {
   EXPECT_EQ(Settings().SevenDaySigninDay, Calendar::Now().Day());
   EXPECT_EQ(Ask(Commands::Get7thStatus), "");
   EXPECT_FALSE(ActivityManager::Instance().HasCheckIn());
-  Play("skip 1d");
+  Play("open ActivityMainUIContext\nuntil \"Completed\"\nskip 1d\nuntil \"Completed\" 10");
   EXPECT_NE(Ask(Commands::Get7thStatus), "");
-  Play("week 1\nwait 1");
+  Play("week 1\ngone \"Completed\"\nwait 10\ngone \"Completed\" 0");
   EXPECT_TRUE(ActivityManager::Instance().HasCheckIn());
+}
+
+TEST_F(EventsTest, ACheckInThatBeganLateHasSevenDaysAndIsFollowedByTheNext) {
+  auto status = [this] { return ServeFor(PlayerOnServer(), "Get7thStatus"); };
+  int32_t& level = Server().GameData->Level;
+  level = 5;
+  Play("week 1\nskip 25d");
+  level = 6;
+  EXPECT_EQ(status(), R"(["","0"])");
+  Play("skip 6d");
+  EXPECT_EQ(status(), R"(["","6"])");
+  for (int32_t day = 0; day < 7; ++day) EXPECT_EQ(Ask(Commands::Get7thgetDay, day), "");
+  Play("skip 1d");
+  EXPECT_EQ(status(), R"(["","0"])");
 }
 
 TEST_F(EventsTest, TheMainScreenBringsUpACheckInThatIsDue) {
