@@ -11,6 +11,7 @@
 #include "records/Activities.h"
 #include "records/Lookup.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ButtonLook.h"
 
 SCREEN_SOURCE(SpecialBoxBuyUI)
 
@@ -45,6 +46,7 @@ void SpecialBoxBuyUIView::Draw() {
   Bought->SetActive(isBought);
   BuyBtn->node->SetActive(!isBought && row);
   if (row) BuyText->Show(*row);
+  BuyBtn->node->Get<ButtonLook>()->ShowChosen(saved >= needed);
 }
 
 void SpecialBoxBuyUIView::Buy() {

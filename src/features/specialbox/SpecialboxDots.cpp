@@ -91,9 +91,11 @@ void SpecialboxLogic::CountKeys() {
   SetRedPointNum(RedPointConst::SpecialBox_Open, GetPropsCount(Props::SpecialKey) > 0);
 }
 
+// Until the event's last day, waiting brings more gems for the same price.
 void SpecialboxLogic::CountBowl() {
   auto& boxes = DataManager::Instance().specialboxData;
   int32_t needed = GlobalNumber(GlobalSetting::LeastBowlSavings);
+  bool isLastDay = boxes && boxes->Overtime - Time::UnixSeconds() <= kSecondsOfDay;
   SetRedPointNum(RedPointConst::SpecialboxTask_Buy,
-                 boxes && !boxes->TreasureBowl && needed > 0 && boxes->TreasureNum >= needed);
+                 isLastDay && !boxes->TreasureBowl && needed > 0 && boxes->TreasureNum >= needed);
 }

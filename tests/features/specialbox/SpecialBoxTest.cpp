@@ -120,4 +120,15 @@ TEST_F(SpecialBoxDotsTest, TheFreeBoxesAreAnnouncedOnEachDayOfTheEvent) {
   EXPECT_EQ(dots(), 2);
 }
 
+TEST_F(SpecialBoxDotsTest, TheFilledBowlIsAnnouncedOnlyOnTheLastDay) {
+  Play("week 3\nwait 1");
+  auto& state = *EditState().specialboxData;
+  state.TreasureNum = 500;
+  for (auto [daysLeft, dots] : {std::pair(2, 0), {1, 1}}) {
+    state.Overtime = Time::UnixSeconds() + daysLeft * kSecondsOfDay;
+    Events.Raise(GameEventDef::EVENT_SPECIALBOX_GET_RESULT);
+    EXPECT_EQ(DotsAt(RedPointConst::SpecialboxTask_Buy), dots) << daysLeft;
+  }
+}
+
 }  // namespace
