@@ -120,12 +120,12 @@ Command inspire("UnionChallengeInspire", [](Player& player) {
 Items WoundBosses(const Contender& self, const std::vector<Fighter>& bosses, BattleData& record) {
   TrialDay& trial = self.trial;
   Items boxes;
-  record.LeftTotalDamage = 0;
+  record.LeftTotalDamage = record.RightMaxHp = 0;
   for (const Fighter& boss : bosses) {
     int64_t dealt = std::min(boss.wounds - trial.Wounds, trial.Health());
     if (dealt < 1) break;
     record.LeftTotalDamage += dealt;
-    record.RightMaxHp = boss.attributes.hp;
+    record.RightMaxHp += boss.attributes.hp;
     int32_t boxId = trial.Boss().HarmRewardItem;
     if (int32_t count = trial.Wound(*self.guild, self.member, dealt, Time::UnixSeconds()))
       AddItems(boxes, {{boxId, count}});

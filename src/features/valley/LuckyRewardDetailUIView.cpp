@@ -47,25 +47,28 @@ void LuckyRewardDetailUIView::ShowLottery(const Lottery& lottery) {
   auto showChance = [](Text* text, std::string_view key, float chance) {
     text->SetText(Localize(key, FloatExtensions::ToPercentage(chance)));
   };
-  showChance(txtRareProbability, "Common/rare_reward_des", lottery.RareProbability);
+  bool isRareLeft = ShowPrizes(rareRewards, lottery.RareRewards, lottery.RareLimit);
+  showChance(txtRareProbability, "Common/rare_reward_des",
+             isRareLeft ? lottery.RareProbability : 0);
   showChance(txtHighProbability, "Common/advance_reward_des", lottery.HighProbability);
   showChance(txtLowerProbability, "Common/ordinary_reward_des", lottery.LowerProbability);
-  ShowPrizes(rareRewards, lottery.RareRewards, lottery.RareLimit);
   ShowPrizes(highRewards, lottery.HighRewards);
   ShowPrizes(lowerRewards, lottery.LowerRewards);
 }
 
-void LuckyRewardDetailUIView::ShowPrizes(Node* tier, const List<std::string>& prizes,
+bool LuckyRewardDetailUIView::ShowPrizes(Node* tier, const List<std::string>& prizes,
                                          const List<int32_t>& limits) {
   while (tier->ChildCount() > 1) tier->Child(1)->Destroy();  // the first is the ground
   int32_t place = 0;
+  bool isAnyLeft = false;
   for (auto& prize : RewardList(prizes)) {
     Node* cell = propsItem->Clone(tier);
     cell->SetActive(true);
-    int32_t limit = Utils::TryGetValue(limits, place++);
-    cell->Get<LuckyRewardItem>()->Init(prize->itemId, prize->itemCount, limit,
-                                       CopiesWon(prize->itemId), true);
+    int32_t limit = Utils::TryGetValue(limits, place++), won = CopiesWon(prize->itemId);
+    cell->Get<LuckyRewardItem>()->Init(prize->itemId, prize->itemCount, limit, won, true);
+    isAnyLeft |= limit < 1 || won < limit;
   }
+  return isAnyLeft;
 }
 
 int32_t LuckyRewardDetailUIView::CopiesWon(int32_t itemId) const {

@@ -29,7 +29,8 @@ class LuckyRewardDetailUIView : public UIView {
  private:
   template <class Lottery>
   void ShowLottery(const Lottery& lottery);
-  void ShowPrizes(Node* tier, const List<std::string>& prizes, const List<int32_t>& limits = {});
+  // Returns whether any of the prizes can still be won.
+  bool ShowPrizes(Node* tier, const List<std::string>& prizes, const List<int32_t>& limits = {});
   int32_t CopiesWon(int32_t itemId) const;
 
   int32_t _luckyId = 0;

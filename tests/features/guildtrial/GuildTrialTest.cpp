@@ -109,7 +109,8 @@ struct GuildTrialTest : Serving<VeteranTest> {
 TEST_F(GuildTrialTest, AWatchedFightEndsWithTheServersBoxesAndHealth) {
   FillInspiration();
   TrialOnServer().Kills = 5;
-  TrialOnServer().Wounds = TrialOnServer().Boss().Hp - 100;
+  int64_t bothBosses = TrialOnServer().Boss().Hp;
+  TrialOnServer().Wounds = bothBosses - 100;
   OpenTrial();
   int64_t chests = PlayerOnServer().Count(kTrialChest);
   Play(R"(expect JiaChengText "25%"
@@ -124,11 +125,13 @@ TEST_F(GuildTrialTest, AWatchedFightEndsWithTheServersBoxesAndHealth) {
   EXPECT_EQ(stage->rightNameText->GetText(), GuildTrial::BossName(trial.Boss().Id));
   int64_t layer = trial.Boss().Hp / trial.Boss().HpBarCount;
   double share = double((trial.Health() - 1) % layer + 1) / double(layer);
+  bothBosses += trial.Boss().Hp;
+  int64_t damage = trial.Shares[PlayerOnServer().id].Damage;
   Play(
       fmt::format("expect CountText {}\nexpect ProgressText {}\n"
-                  "expect AllDamageText \"{} (\"",
-                  PlayerOnServer().Count(kTrialChest) - chests, Utils::ShareText(share),
-                  trial.Shares[PlayerOnServer().id].Damage));
+                  "expect AllDamageText \"{} ({})\"",
+                  PlayerOnServer().Count(kTrialChest) - chests, Utils::ShareText(share), damage,
+                  Utils::ShareText(double(damage) / double(bothBosses))));
   auto fillOf = [](const char* name) {
     return Scene::Find("HealthBarUI")->Find(name)->Get<Image>()->FillAmount();
   };

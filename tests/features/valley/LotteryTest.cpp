@@ -38,6 +38,9 @@ TEST_F(LotteryTest, RarePrizesCountWhatTheValleyHasWon) {
   Play("open LuckyRewardDetailUIContext 1\nuntil \"Rare rewards: 5%\"");
   EXPECT_EQ(FindNodes("\" left\"").size(), 2u);
   Play("until \"0 left\"\nuntil \"3 left\"");
+  Client().dragonExploringData->TreeLimit[10104] = 3;
+  Scene::Root()->GetInChildren<LuckyRewardDetailUIView>()->UpdateUI();
+  Play("until \"Rare rewards: 0%\" 1");
 
   Ptr<DragonExploringLuckyTree> tree;
   Commands::GetTreeItems([&](const Ptr<DragonExploringLuckyTree>& reply) { tree = reply; });
