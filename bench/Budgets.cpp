@@ -1,11 +1,11 @@
-// Measures the whole game, played as the veteran, and prints each figure beside its budget.
+// Measures the whole game, played as the veteran, and prints the table of the README.
 //
 // Every case runs several times, each time in a new process, so that all caches are cold. Times are
 // processor times of the client, without the local server's. Frames are laid out and collected, and
 // their pictures decoded, but nothing is handed to a graphics driver. `budgets CASE` runs one case
 // once and prints all its samples.
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 #include <malloc.h>
 #include <unistd.h>
 
@@ -18,9 +18,9 @@
 #include <fstream>
 #include <map>
 #include <new>
-#include <numeric>
 #include <thread>
 
+#include "bench/BusyMap.h"
 #include "driver/Application.h"
 #include "driver/Autopilot.h"
 #include "driver/Gallery.h"
@@ -98,16 +98,13 @@ std::vector<double> MillisecondsOfThreads() {
 
 double ServerMegabytes() { return double(serverBytes) / (1 << 20); }
 
-// `field` is a line of /proc/self/status.
-double Megabytes(std::string_view field) {
+// All memory of the process except its code and the local server's data.
+double ClientMegabytes() {
   std::ifstream status("/proc/self/status");
   for (std::string line; std::getline(status, line);)
-    if (line.starts_with(field)) return std::stod(line.substr(field.size() + 1)) / 1024;
+    if (line.starts_with("RssAnon:")) return std::stod(line.substr(8)) / 1024 - ServerMegabytes();
   throw std::runtime_error("the memory can't be read");
 }
-
-// All memory of the process except its code and the local server's data.
-double ClientMegabytes() { return Megabytes("RssAnon") - ServerMegabytes(); }
 
 class Veteran {
  public:
@@ -144,7 +141,6 @@ void MeasureStart() {
   screen.AwaitPictures();
   std::vector<double> times = MillisecondsOfThreads();
   PrintSample("start", times[0] + *std::max_element(times.begin() + 1, times.end()));
-  PrintSample("allThreads", std::accumulate(times.begin(), times.end(), 0.0));
 }
 
 void MeasureIdleFrames() {
@@ -161,7 +157,6 @@ void MeasureIdleFrames() {
   PrintSample("frame", (veteran.application.ClientMilliseconds() - start) / kFrames);
   std::ranges::sort(counts);
   PrintSample("allocations", double(counts[kFrames / 2]));
-  PrintSample("allocating", 100 - 100. * double(std::ranges::count(counts, 0)) / kFrames);
 }
 
 // The pushes that red points follow, with what the veteran has. Each item has one of its own.
@@ -209,7 +204,6 @@ void MeasureScreens() {
   veteran.Wait(kUnloadSeconds);
   PrintSample("memory", ClientMegabytes());
   PrintSample("server", ServerMegabytes());
-  PrintSample("resident", Megabytes("VmRSS"));
   for (auto* screen : Gallery::ScreensInVisitingOrder()) {
     veteran.Play([&](Autopilot& pilot) {
       PrintSample(screen->name, Gallery::Open(pilot, *screen).milliseconds);
@@ -218,7 +212,25 @@ void MeasureScreens() {
   veteran.Wait(kUnloadSeconds);
   PrintSample("memoryAfter", ClientMegabytes());
   PrintSample("serverAfter", ServerMegabytes());
-  PrintSample("residentAfter", Megabytes("VmRSS"));
+}
+
+void MeasureMap() {
+  constexpr int kFrames = 2000;
+  Veteran veteran;
+  BusyMap map;
+  veteran.Wait(2);
+  map.Open();
+  veteran.Wait(2);
+  auto measure = [&](const char* name, const std::function<void()>& change) {
+    double start = veteran.application.ClientMilliseconds();
+    for (int i = 0; i < kFrames; ++i) {
+      change();
+      veteran.application.Frame();
+    }
+    PrintSample(name, (veteran.application.ClientMilliseconds() - start) / kFrames);
+  };
+  measure("frame", [] {});
+  measure("frameWithChange", [&] { map.HandOverCentre(); });
 }
 
 using Figures = std::map<std::string, double>;
@@ -247,61 +259,79 @@ std::vector<std::pair<double, std::string>> SlowestFirst(const Figures& figures)
   return sorted;
 }
 
-void PrintFigure(const std::string& what, double value, const char* unit, double budget = -1) {
-  std::string verdict;
-  if (budget >= 0) verdict = fmt::format("{} {}", value <= budget ? "within" : "OVER", budget);
-  fmt::print("{:<60} {:9.2f} {:<2}  {}\n", what, value, unit, verdict);
+std::string Print(double value, std::string_view unit) {
+  return fmt::format("{:.{}f}{}{}", value,
+                     value < 1    ? 2
+                     : value < 10 ? 1
+                                  : 0,
+                     unit.empty() ? "" : " ", unit);
+}
+
+// The budget holds for each of the values. `budgetWords` can stand for its number.
+void PrintRow(const std::string& what, const std::vector<double>& values, std::string_view unit,
+              double budget = -1, std::string budgetWords = "") {
+  std::vector<std::string> measured;
+  for (double value : values) measured.push_back(Print(value, unit));
+  if (budget >= 0 && budgetWords.empty()) budgetWords = fmt::format("{} {}", budget, unit);
+  bool isOver = budget >= 0 && *std::ranges::max_element(values) > budget;
+  fmt::print("| {} | {} | {}{} |\n", what, fmt::join(measured, ", "), budgetWords,
+             isOver ? " OVER" : "");
   std::fflush(stdout);
 }
 
-void PrintAllFigures() {
+void PrintTable() {
+  fmt::print("| | Measured | Budget |\n|---|---|---|\n");
   Figures start = RunInNewProcesses("start", 7);
-  PrintFigure("Cold start to the login screen", start["start"], "ms", 300);
-  PrintFigure("  of all threads together", start["allThreads"], "ms");
+  PrintRow("Cold start to the login screen", {start["start"] / 1000}, "s", 0.3);
   std::filesystem::remove_all(SaveFolder());
-
-  Figures idle = RunInNewProcesses("idle", 3);
-  PrintFigure("Frame of the main scene", idle["frame"], "ms");
-  PrintFigure("Allocations of an idle frame", idle["allocations"], "", 0);
-  PrintFigure("Frames in which something happens that allocates", idle["allocating"], "%");
-
-  auto pushes = SlowestFirst(RunInNewProcesses("pushes", 20));
-  PrintFigure(fmt::format("Slowest of {} pushes: {}", pushes.size(), pushes[0].second),
-              pushes[0].first, "ms", 0.2);
 
   Figures tour = RunInNewProcesses("screens", 5);
   double memoryAtFirst = Take(tour, "memoryAtFirst");
   double memory = Take(tour, "memory"), memoryAfter = Take(tour, "memoryAfter");
-  PrintFigure("Memory of the main scene after the login", memoryAtFirst, "MB", 100);
-  PrintFigure("Memory of the main scene after the unloading", memory, "MB", 100);
-  PrintFigure("  with the code of the program and its libraries", Take(tour, "resident"), "MB");
-  PrintFigure("  and of the local server", Take(tour, "server"), "MB");
-  PrintFigure("Memory after every screen and the unloading", memoryAfter, "MB");
-  PrintFigure("  with the code of the program and its libraries", Take(tour, "residentAfter"),
-              "MB");
-  PrintFigure("  and of the local server", Take(tour, "serverAfter"), "MB");
-  PrintFigure("  more than after the login", 100 * (memoryAfter / memoryAtFirst - 1), "%", 10);
-  PrintFigure("  more than after the first unloading", 100 * (memoryAfter / memory - 1), "%", 10);
-
+  double server = Take(tour, "server"), serverAfter = Take(tour, "serverAfter");
   auto screens = SlowestFirst(tour);
-  PrintFigure(fmt::format("Longest frame of opening {} screens, median", screens.size()),
-              screens[screens.size() / 2].first, "ms");
-  PrintFigure("  95th percentile", screens[screens.size() / 20].first, "ms", 4);
-  for (size_t i = 0; i < 5; ++i) PrintFigure("  " + screens[i].second, screens[i].first, "ms", 16);
+  PrintRow(fmt::format("Longest frame while a screen opens, 95th percentile of {}", screens.size()),
+           {screens[screens.size() / 20].first}, "ms", 4);
+  PrintRow("The same for the slowest screen", {screens[0].first}, "ms", 16);
+
+  auto pushes = SlowestFirst(RunInNewProcesses("pushes", 20));
+  PrintRow("Slowest push, from the socket to the red points and the screen", {pushes[0].first},
+           "ms", 0.2);
+
+  Figures idle = RunInNewProcesses("idle", 3);
+  PrintRow("Frame of the main scene", {idle["frame"]}, "ms");
+  PrintRow("Allocations of an idle frame", {idle["allocations"]}, "", 0);
+
+  PrintRow("Main scene after the login, and once the login's pictures are unloaded",
+           {memoryAtFirst, memory}, "MB", 100);
+  PrintRow("After every screen has been opened and closed", {memoryAfter}, "MB", memory * 1.1,
+           "a tenth more");
+  PrintRow("The local server at first, and in the end", {server, serverAfter}, "MB");
+
+  Figures map = RunInNewProcesses("map", 3);
+  PrintRow("Frame of the hex map with 100 marches", {map["frame"]}, "ms", 0.1);
+  PrintRow("The same while a building changes hands", {map["frameWithChange"]}, "ms", 0.3);
+
+  fmt::print("\nThe slowest push is {}, and the slowest screens are", pushes[0].second);
+  for (size_t i = 0; i < 5; ++i)
+    fmt::print(" {} ({})", screens[i].second, Print(screens[i].first, "ms"));
+  fmt::print("\n");
 }
 
 }  // namespace
 
 int main(int count, char** words) try {
   if (count == 1) {
-    PrintAllFigures();
+    PrintTable();
     return 0;
   }
   const std::map<std::string, void (*)()> cases = {{"start", MeasureStart},
                                                    {"idle", MeasureIdleFrames},
                                                    {"pushes", MeasurePushes},
-                                                   {"screens", MeasureScreens}};
-  if (!cases.contains(words[1])) throw std::invalid_argument("cases: start, idle, pushes, screens");
+                                                   {"screens", MeasureScreens},
+                                                   {"map", MeasureMap}};
+  if (!cases.contains(words[1]))
+    throw std::invalid_argument("cases: start, idle, pushes, screens, map");
   Log::Printed = false;
   Random::Seed(0);
   StartAtFixedDate();
