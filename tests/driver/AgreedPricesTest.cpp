@@ -33,6 +33,15 @@ using testing::IsEmpty;
 // The stock of these stands on the main screen.
 const std::set<int32_t> kSpentWithoutPrice = {Props::Stamina, Props::Hammer};
 
+// These leave only after a question that names the price.
+const std::set<int32_t> kAskedFor = {Props::Gems, Props::StarDiamonds};
+
+// The questions, and the screens that are there for one purchase alone.
+const std::set<std::string> kQuestions = {
+    "CommonBuyAlertUIContext",   "WatchAdConfirmDialogUIContext",    "StoreConfirmDialogUIContext",
+    "UnionNameConfirmUIContext", "UnionStoreConfirmDialogUIContext", "GenieResetUIContext",
+    "RuneResetUIContext"};
+
 // Their samples show records with prices of their own.
 const std::set<std::string> kInvented = {"SampleCellsUIContext", "DragonUpgradeUIContext"};
 
@@ -166,8 +175,9 @@ struct AgreedPricesLongTest : GameTest, testing::WithParamInterface<const Compon
     std::string path = PathOf(control);
     if (control.Get<Toggle>()) openPage = path;
     ++taps;
-    Evidence read;
+    Evidence read, asked;
     read.Add(GroupOf(control, *Screens().Find(name)));
+    if (kQuestions.contains(name)) asked = read;
     PaymentWatch watch;
     UIContext* before = TopScreen();
     Touch(control);
@@ -176,6 +186,7 @@ struct AgreedPricesLongTest : GameTest, testing::WithParamInterface<const Compon
       Node& question = *TopScreen()->node;
       before = TopScreen();
       read.Add(question);
+      if (kQuestions.contains(std::string(before->Class().name))) asked.Add(question);
       auto controls = FindControls(question);
       auto gold = std::ranges::find_if(controls, [](Node* each) {
         return Cues::IsGoldButton(*each) && Cues::FindPointToTap(*each);
@@ -183,7 +194,7 @@ struct AgreedPricesLongTest : GameTest, testing::WithParamInterface<const Compon
       if (gold != controls.end()) Touch(**gold);
     }
     for (auto& [item, count] : watch.paid) {
-      if (!read.Tells(item, count))
+      if (!(kAskedFor.contains(item) ? asked : read).Tells(item, count))
         untold.push_back(fmt::format("{} takes {} of {}", path, count, item));
     }
   }

@@ -333,6 +333,11 @@ TEST_F(ForgeTest, TheForgeGrowsForGoldAndTime) {
   Tap(items, "ReduceBtn");
   Pass(0.1);
   EXPECT_EQ(TextOf(items, "ItemCountText"), "2/3");
+  // Somebody helps meanwhile, and less is needed than was chosen.
+  Tap(items, "AddBtn");
+  Commands::BuildingDeviceAccelerateUpgrade(1);
+  Pass(0.5);
+  EXPECT_EQ(TextOf(items, "ItemCountText"), "2/2");
   Tap(items, "CommitBtn");
   Pass(1.5);
   EXPECT_FALSE(ui.Has<EggUpgradeAccelerateUIContext>());

@@ -80,12 +80,16 @@ TEST_F(TemplatesTest, AQuantityStaysBetweenOneAndItsLimit) {
   EXPECT_EQ(slider->Value(), 2);
   slider->SetValue(0);
   EXPECT_EQ(slider->Value(), 1);
+  slider->SetValue(2.6f);
+  EXPECT_EQ(picker->Count(), 3);
+  slider->SetValue(1.4f);
   picker->SetLimit(0);
   tap("AddBtn");
   picker->SetLimit(5'000'000'001);
   slider->SetValue(slider->Max());
   tap("MinusBtn");
-  EXPECT_THAT(counts, testing::ElementsAre(1, 2, 3, 2, 1, 1, 1, 5'000'000'001, 5'000'000'000));
+  EXPECT_THAT(counts,
+              testing::ElementsAre(1, 2, 3, 2, 1, 3, 1, 1, 1, 5'000'000'001, 5'000'000'000));
   EXPECT_THAT(logged, testing::IsEmpty());
 }
 

@@ -6,8 +6,10 @@
 #include "features/appearance/LookTexts.h"
 #include "features/avatars/RoleLooks.h"
 #include "foundation/config/Hero.h"
+#include "foundation/config/Props.h"
 #include "net/commands/Profile.h"
 #include "records/Player.h"
+#include "ui/common/CommonAlertUIView.h"
 #include "ui/common/LeadToMissing.h"
 #include "ui/common/Toast.h"
 
@@ -25,6 +27,22 @@ void ShowLookCost(AppearanceUnlockBtn* button, const AppearanceConfig& row, std:
   if (!cost) return;
   button->Tips->ShowStock(cost->Id, cost->Count);
   button->RedPoint->SetActive(AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(row));
+}
+
+// Asks first where the look costs gems or star diamonds. Coins and fragments are paid at once.
+void PayForLook(const AppearanceConfig& row, std::string_view price, const std::string& verb,
+                const std::function<void()>& pay) {
+  auto cost = Looks::ParseCost(price);
+  bool asks = cost && (cost->Id == Props::Gems || cost->Id == Props::StarDiamonds);
+  if (!asks) return pay();
+  if (!GetPropsCountIsMeet(cost->Id, cost->Count, true)) return;
+  AskUnlessSilenced(
+      {.saveKey = Format("Look {0} {1}", verb, cost->Id),
+       .content = Localize("Appearance/" + verb + "_question", AppearanceHandler::GetName(row)),
+       .confirm = Localize("Common/" + verb),
+       .costId = cost->Id,
+       .cost = cost->Count,
+       .onConfirm = pay});
 }
 
 }  // namespace
@@ -95,12 +113,22 @@ void LookPane::OKBtnClick() {
 }
 
 void LookPane::UpgradeBtnClick() {
+  int32_t id = RequirePick();
+  if (id == 0) return;
   auto sayDone = WhileOpen([key = page->description.upgradedText] { Toast::Show(key); });
-  if (int32_t id = RequirePick())
-    Commands::UpgradeAppearance(id, sayDone, LeadToMissing(UpgradeBtn->Tips.Get()));
+  auto upgrade = [id, sayDone, onError = LeadToMissing(UpgradeBtn->Tips.Get())] {
+    Commands::UpgradeAppearance(id, sayDone, onError);
+  };
+  auto& row = *page->PickAppearanceConfig;
+  PayForLook(row, row.LevelupCost, "upgrade", upgrade);
 }
 
 void LookPane::UnlockBtnClick() {
-  if (int32_t id = RequirePick())
-    Commands::ActivateAppearance(id, {}, LeadToMissing(UnlockBtn->Tips.Get()));
+  int32_t id = RequirePick();
+  if (id == 0) return;
+  auto unlock = [id, onError = LeadToMissing(UnlockBtn->Tips.Get())] {
+    Commands::ActivateAppearance(id, {}, onError);
+  };
+  auto& row = *page->PickAppearanceConfig;
+  PayForLook(row, row.UnlockParameter, "unlock", unlock);
 }

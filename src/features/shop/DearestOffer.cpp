@@ -9,6 +9,13 @@
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 
+void KeepPlaces(std::vector<Ptr<UnionDailyShop>>& goods,
+                const std::vector<Ptr<UnionDailyShop>>& shown) {
+  std::ranges::stable_sort(goods, {}, [&](const Ptr<UnionDailyShop>& each) {
+    return std::ranges::find(shown, each->ConfigId, &UnionDailyShop::ConfigId) - shown.begin();
+  });
+}
+
 void DearestOffer::Follow(RedPointConst point) { isDue = SpendingDots::Take(point); }
 
 void DearestOffer::PutForward(std::vector<Ptr<UnionDailyShop>>& goods) {

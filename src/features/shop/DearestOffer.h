@@ -7,6 +7,11 @@
 
 struct UnionDailyShop;
 
+// Puts goods that a store shows already into their old order, so that none moves under the finger.
+// New ones follow them.
+void KeepPlaces(std::vector<Ptr<UnionDailyShop>>& goods,
+                const std::vector<Ptr<UnionDailyShop>>& shown);
+
 // Once a week a dot leads to a store, and within it to the dearest goods that the player can pay.
 class DearestOffer {
  public:

@@ -28,7 +28,7 @@ void EggUpgradeAccelerateUIView::DoUpdate() {
   int64_t left = end - now - 1;
   needItemCount =
       std::min(Hourglass::CountFor(left), DataManager::Instance().GetPropsCount(Props::Hourglass));
-  if (currentCount < 0) currentCount = needItemCount;
+  currentCount = currentCount < 0 ? needItemCount : std::min(currentCount, needItemCount);
   TimeText->SetText(Utils::GetTimeFormat(left));
   ItemCountText->SetText(fmt::format("{}/{}", currentCount, needItemCount));
   ReduceTimeText->SetText(

@@ -1,5 +1,7 @@
 #include "ui/widgets/PriceLabel.h"
 
+#include <algorithm>
+
 #include "data/DataManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/Format.h"
@@ -47,6 +49,13 @@ bool PriceLabel::RequireCost() const { return GetPropsCountIsMeet(costItem, cost
 void PriceLabel::ShowCost(int32_t itemId, int64_t count) {
   cost = count;
   Follow(itemId, [this](int64_t stock) { Show(Utils::PriceToString(cost), stock >= cost); });
+}
+
+void PriceLabel::ShowCostUpTo(int32_t itemId, int64_t most) {
+  Follow(itemId, [this, most](int64_t stock) {
+    cost = std::clamp<int64_t>(stock, 1, most);
+    Show(Utils::PriceToString(cost), stock >= cost);
+  });
 }
 
 void PriceLabel::ShowStock(int32_t itemId, int64_t count, int64_t least) {

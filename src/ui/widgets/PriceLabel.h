@@ -13,6 +13,8 @@ class PriceLabel : public Component {
   void Show(std::string_view text, bool affordable = true);
   // Shows a count of an item with its icon, marked whenever the player has fewer.
   void ShowCost(int32_t itemId, int64_t count);
+  // For a purchase that takes as many as the player has, but no more than `most`.
+  void ShowCostUpTo(int32_t itemId, int64_t most);
   // Also shows how many the player has: "14/10".
   void ShowStock(int32_t itemId, int64_t count) { ShowStock(itemId, count, count); }
   // The same for a purchase that begins with `least` of them.

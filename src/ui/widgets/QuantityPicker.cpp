@@ -1,13 +1,14 @@
 #include "ui/widgets/QuantityPicker.h"
 
 #include <algorithm>
+#include <cmath>
 
 COMPONENT_SOURCE(QuantityPicker)
 
 void QuantityPicker::OnBind() {
   // The slider's float can't hold every large count, so its end stands for the exact limit.
   slider->OnChange(
-      [this](float value) { SetCount(value >= slider->Max() ? limit : int64_t(value)); });
+      [this](float value) { SetCount(value >= slider->Max() ? limit : std::llround(value)); });
   plus->OnClick([this] { SetCount(count < limit ? count + 1 : limit); });
   minus->OnClick([this] { SetCount(count - 1); });
 }

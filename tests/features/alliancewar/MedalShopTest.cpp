@@ -16,7 +16,7 @@ struct MedalShopTest : VeteranTest {
 
 TEST_F(MedalShopTest, ARowCountsDownAndSellsOut) {
   OpenWith(100);
-  // Until something has been bought, the dearest goods stand first.
+  // The goods keep their places after a purchase.
   Play(R"(tap BuyBtn 3
           until PurchaseBtn
           wait 0.5
@@ -27,7 +27,7 @@ TEST_F(MedalShopTest, ARowCountsDownAndSellsOut) {
           wait 1.5
           tap RewardUIView/CloseBtn
           gone RewardUIView
-          tap BuyBtn 2
+          tap BuyBtn 3
           until PurchaseBtn
           wait 0.5
           tap AddBtn

@@ -21,6 +21,7 @@ namespace {
 using testing::ElementsAre;
 
 struct AppearanceTest : VeteranTest {
+  const std::string kUnlock = "tap UnlockBtn\nuntil btnConfirm\nwait 0.3\ntap btnConfirm";
   void Open() { Play("open AppearanceUIContext\nuntil SkinItem\nwait 0.3"); }
 
   static std::set<std::pair<float, float>> PartsOf(Skeleton& figure) {
@@ -55,7 +56,7 @@ TEST_F(AppearanceTest, ALookIsTriedOnAtOnceAndWornOnTheBattlefieldOnlyAfterUse) 
   EXPECT_TRUE(Wears("hero", "boy_stargazer", "sword"));
   Play("tap OKBtn\nuntil inUse\ntap WeaponTab\ntap SkinItem 3");
   EXPECT_TRUE(Wears("SkinSkeletonGraphic", "boy_frost", "axe"));
-  Play("tap UnlockBtn\nuntil OKBtn\ntap OKBtn\nuntil inUse");
+  Play(kUnlock + "\nuntil OKBtn\ntap OKBtn\nuntil inUse");
   EXPECT_TRUE(Wears("hero", "boy_frost", "axe"));
 
   Play("tap TabBtn1\ntap AvatarUI 2\ntap OKBtn\nuntil inUse");
@@ -76,7 +77,7 @@ TEST_F(AppearanceTest, AnUnlockedAvatarIsNoLongerDark) {
   Play("tap TabBtn1\nwait 0.3\ndrag looks 0 900\nwait 1\ndrag looks 0 900\nwait 1");
   Play("tap AvatarUI 6\nexpect pane \"Phoenix\"");
   auto locked = countDark();
-  Play("tap UnlockBtn\nuntil UpgradeBtn");
+  Play(kUnlock + "\nuntil UpgradeBtn");
   EXPECT_EQ(countDark(), locked - 1);
 }
 
@@ -137,17 +138,23 @@ TEST_F(AppearanceTest, FaultsOfTheServerLeaveTheScreenUsable) {
           tap TabBtn0
           tap ActivityTab
           tap SkinItem 2
-          server refuse ActivateAppearance 1
-          tap UnlockBtn
-          until "Refused by order"
+          server refuse ActivateAppearance 1)");
+  Play(kUnlock);
+  Play(R"(until "Refused by order"
           gone OKBtn 0
           wait 0.6
-          server delay ActivateAppearance 1 1
-          tap UnlockBtn)");
+          server delay ActivateAppearance 1 1)");
+  Play(kUnlock);
   Play("wait 0.6\ntap UnlockBtn\nwait 0.1");
   EXPECT_EQ(Sent("ActivateAppearance").size(), 2u);
   int64_t left = PlayerOnServer().Count(Props::StarDiamonds) - 600 - 100;
-  Play("until UpgradeBtn\nserver reorder UpgradeAppearance 1\ntap UpgradeBtn\nwait 0.5");
+  Play(R"(until UpgradeBtn
+          server reorder UpgradeAppearance 1
+          tap UpgradeBtn
+          until btnConfirm
+          wait 0.3
+          tap btnConfirm
+          wait 0.5)");
   Play("expect UpgradeBtn " + std::to_string(left) + "/100");
   Play("server delay UseAppearance 1 1\ntap OKBtn\nwait 0.1");
   UIManager::Instance().Close<AppearanceUIContext>();

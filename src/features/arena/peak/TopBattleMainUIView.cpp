@@ -18,6 +18,7 @@
 #include "records/modes/PeakRules.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
+#include "ui/common/CommonAlertUIView.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(TopBattleListItem)
@@ -27,6 +28,8 @@ namespace {
 
 // The scroll position for each row that the player may stand in; the ladder shows no more rows.
 constexpr float kPositionOfOwnRow[] = {1, 0.65f, 0.45f, 0.3f, 0.05f, 0};
+
+constexpr int64_t kMostQuickWins = 10;  // by one tap
 
 int64_t PeakTickets() { return Player().GetPropsCount(Props::PeakTicket); }
 
@@ -52,7 +55,7 @@ void TopBattleListItem::Show(const PeakOffer& offer) {
   ChallengeBtn->SetActive(!offer.isOwn && !offer.isBelow);
   quickWins->SetActive(!offer.isOwn && offer.isBelow);
   ticketForOne->ShowCost(Props::PeakTicket, 1);
-  ticketsForTen->ShowStock(Props::PeakTicket, 10, 1);
+  ticketsForTen->ShowCostUpTo(Props::PeakTicket, kMostQuickWins);
 }
 
 void TopBattleMainUIView::OnStart() {
@@ -66,7 +69,7 @@ void TopBattleMainUIView::OnStart() {
   RefreshBtn->OnClick([this] { RefreshBtnClick(); });
   offers.OnTap("ChallengeBtn", [this](const PeakOffer& offer) { BattleBtnClick(offer); });
   offers.OnTap("FastChallengeBtn", [this](const PeakOffer&) { WinQuickly(1); });
-  offers.OnTap("TenTimeFastChallengeBtn", [this](const PeakOffer&) { WinQuickly(10); });
+  offers.OnTap("TenTimeFastChallengeBtn", [this](const PeakOffer&) { WinQuickly(kMostQuickWins); });
 
   RefreshCostText->ShowStock(Props::Gems, Peak::RefreshGems());
   // The state that a reconnect brings has no ladder.
@@ -160,9 +163,15 @@ void TopBattleMainUIView::RefreshBtnClick() {
   if (ladder && ladder->RefreshNum >= Peak::RefreshesADay())
     return Toast::Show("Arena/no_refreshes");
   if (!RefreshCostText->RequireCost()) return;
-  Commands::RefreshPeakList(WhileOpen([this](const List<Ptr<TopBattlePeakListData>>& offer) {
+  auto onReply = WhileOpen([this](const List<Ptr<TopBattlePeakListData>>& offer) {
     if (offer.IsNone() || !PeakLadder::Current()) return;
     Toast::Show("Common/refresh_success");
     UpdateUI(PeakLadder::Current());
-  }));
+  });
+  AskUnlessSilenced({.saveKey = "PeakRefresh",
+                     .content = Localize("Arena/refresh_question"),
+                     .confirm = Localize("Arena/refresh"),
+                     .costId = Props::Gems,
+                     .cost = Peak::RefreshGems(),
+                     .onConfirm = [onReply] { Commands::RefreshPeakList(onReply); }});
 }
