@@ -338,6 +338,7 @@ TEST_F(ForgeTest, TheForgeGrowsForGoldAndTime) {
   Commands::BuildingDeviceAccelerateUpgrade(1);
   Pass(0.5);
   EXPECT_EQ(TextOf(items, "ItemCountText"), "2/2");
+  Tap(items, "ReduceBtn");
   Tap(items, "CommitBtn");
   Pass(1.5);
   EXPECT_FALSE(ui.Has<EggUpgradeAccelerateUIContext>());
