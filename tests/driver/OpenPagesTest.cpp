@@ -369,7 +369,7 @@ TEST_F(LostRepliesTest, LeaveNoPageBehindTheServer) {
       {"DragonEggUpgradeUIContext", "", "UpgradeBuildingDeviceLevel", ""},
       {"StoreUIContext", "", "BuyDiamondShopItem", "101,1"},
       {"UnionStoreUIContext", "", "BuyUnionShopItem", "1502,1"},
-      {"TopBattleStoreUIContext", "", "BuyPeakShopItem", "2001,1"},
+      {"TopBattleStoreUIContext", "", "BuyPeakShopItem", "2002,1"},
       {"DKBlackMarketUIContext", "", "DKBuyShopItem", "9,1"},
       {"UnionTaskUIContext", "", "GetUnionTaskReward", ""},
       {"UnionAuctionUIContext", "", "UnionBoatTraderReduce", ""},
