@@ -157,13 +157,19 @@ TEST_F(RedPointLogicTest, ADragonCanDevourItsOwnKind) {
   auto owned = EditPlayer().DragonData = New<DragonGenieData>();
   owned->InBattleDragonId = 1;
   owned->Dragons = {New<DragonDetail>("1", 10001), New<DragonDetail>("2")};
-  // From its sixth star on, the first needs a twin that has some, too.
-  for (auto [twin, star, expected] :
-       {std::tuple(10002, 0, 0), std::tuple(10001, 0, 1), std::tuple(10001, 6, 0)}) {
-    owned->Dragons[0]->Star = star;
-    owned->Dragons[1]->ConfigId = twin;
+  const struct {
+    int32_t star, twin, twinStar, dots;
+  } cases[] = {{0, 10002, 0, 0},
+               {0, 10001, 0, 1},
+               {6, 10001, 0, 0},  // needs a twin with a star
+               {3, 10001, 1, 1},
+               {3, 10001, 2, 0}};  // two more stars at most
+  for (auto& each : cases) {
+    owned->Dragons[0]->Star = each.star;
+    owned->Dragons[1]->ConfigId = each.twin;
+    owned->Dragons[1]->Star = each.twinStar;
     Events.Raise(EVENT_DRAGON_BATTLE_CHANE);
-    EXPECT_EQ(DotCount("Territory_Dragon_Valley_Eat"), expected) << twin << " " << star;
+    EXPECT_EQ(DotCount("Territory_Dragon_Valley_Eat"), each.dots) << each.star << each.twinStar;
   }
 }
 

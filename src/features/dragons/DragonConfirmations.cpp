@@ -2,7 +2,6 @@
 
 #include "features/dragons/DragonBag.h"
 #include "features/dragons/DragonProceeds.h"
-#include "features/dragons/DragonWidgets.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Props.h"
@@ -56,6 +55,7 @@ void GenieSellUIView::OnShow(int64_t dragonId, std::function<void()> sellAction)
 }
 
 void GenieSellUIView::Show(const Ptr<DragonDetail>& dragon) {
+  LevelBackground->Show(*dragon);
   Dragons::ShowHead(DragonIcon, frame, dragon->GetConfig());
   MaterialCountText->SetText(dragon->SellAssets.Get(Props::DragonHoney));
 }

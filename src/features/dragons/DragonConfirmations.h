@@ -4,6 +4,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/dragons/DragonWidgets.h"
 #include "ui/UIContext.h"
 #include "ui/widgets/PriceLabel.h"
 
@@ -38,6 +39,7 @@ class GenieSellUIView : public UIView {
   void Sell(int64_t dragonId, const std::function<void()>& sellAction);
 
   Element<Button> SellBtn{this, "SellBtn"};
+  Element<DragonLevelPanel> LevelBackground{this, "LevelBackground"};
   Element<Text> MaterialCountText{this, "MaterialCountText"};
   Element<Image> DragonIcon{this, "DragonIcon"}, frame{this, "frame"};
 };

@@ -14,6 +14,7 @@
 #include "net/commands/Dragons.h"
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
+#include "ui/common/CommonAlertUIView.h"
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/widgets/ButtonLook.h"
 
@@ -133,7 +134,15 @@ void DragonEatUIView::Devour() {
     twinIds.push_back(twin->Id);
     ids.push_back(twin->Number());
   }
-  Dragons::AskBeforeLosing(*this, ids, WhileOpen([this, twinIds] { SendTwins(twinIds); }));
+  auto askAndSend = WhileOpen([this, ids, twinIds] {
+    Dragons::AskBeforeLosing(*this, ids, WhileOpen([this, twinIds] { SendTwins(twinIds); }));
+  });
+  auto& twin = chosen[0];
+  if (!twin || !data->WastesStarsOf(*twin)) return askAndSend();
+  AskUnlessSilenced({.content = Localize("Dragon/waste_question", Dragons::NameOf(twin->ConfigId),
+                                         twin->Star, data->NextStar()->End),
+                     .asker = this,
+                     .onConfirm = askAndSend});
 }
 
 void DragonEatUIView::SendTwins(const List<std::string>& twinIds) {

@@ -60,12 +60,15 @@ std::vector<Ptr<DragonDetail>> DragonGenieData::TwinsToDevour(DragonDetail& drag
   std::erase_if(twins, [&](auto& twin) {
     return !IsSpareTwin(*twin, dragon) || (star != -1 && twin->Star != star);
   });
+  std::ranges::reverse(twins);
   return twins;
 }
 
 bool DragonGenieData::SuggestsStarUp(DragonDetail& dragon) const {
   auto next = dragon.NextStar();
-  return next && int64_t(TwinsToDevour(dragon).size()) >= std::max(next->RequestCount, 1);
+  auto isWorthIt = [&](auto& twin) { return !dragon.WastesStarsOf(*twin); };
+  return next &&
+         std::ranges::count_if(TwinsToDevour(dragon), isWorthIt) >= std::max(next->RequestCount, 1);
 }
 
 void DragonGenieData::Add(const Ptr<DragonDetail>& dragon) {
@@ -118,6 +121,11 @@ std::optional<DragonStarConfig> DragonDetail::NextStar() {
   auto rules = Rules();
   auto* range = rules ? rules->GetDragonStarConfig(Star) : nullptr;
   return range ? std::optional(*range) : std::nullopt;
+}
+
+bool DragonDetail::WastesStarsOf(const DragonDetail& twin) {
+  auto next = NextStar();
+  return next && next->GetRequestStar(Star) == -1 && twin.Star + 1 > next->End - Star;
 }
 
 bool DragonDetail::IsAtHighestLevel() { return GetConfig() && Level >= config->MaxLevel; }

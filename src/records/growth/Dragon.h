@@ -47,9 +47,9 @@ struct DragonGenieData {
   std::vector<Ptr<DragonDetail>> InBagOrder() const;
   // Whether `twin` is of the dragon's kind and may be given up, whatever its stars.
   bool IsSpareTwin(const DragonDetail& twin, const DragonDetail& dragon) const;
-  // The spare twins that have the stars which the dragon's next star asks for, in the bag's order.
+  // The spare twins that have the stars which the dragon's next star asks for, the weakest first.
   std::vector<Ptr<DragonDetail>> TwinsToDevour(DragonDetail& dragon) const;
-  // For red dots: there are enough twins to devour for the next star.
+  // For red dots: there are enough twins for the next star, and none would be wasted.
   bool SuggestsStarUp(DragonDetail& dragon) const;
 
   // The client and the local server make these changes alike.
@@ -92,6 +92,8 @@ struct DragonDetail {
   Ptr<DragonRandomQualityConfig> Rules();
   // The range of its next star, or none at the highest.
   std::optional<DragonStarConfig> NextStar();
+  // Where any twin will do: it has more stars than the dragon can take over at once.
+  bool WastesStarsOf(const DragonDetail& twin);
   bool IsAtHighestLevel();
   // For red dots: it is below its highest level, and that much honey pays for the next.
   bool SuggestsUpgrade(int64_t honey);

@@ -84,7 +84,9 @@ TEST_F(DragonScreensTest, DotsShowOnlyWhatTheDeployedDragonCanDo) {
 }
 
 TEST_F(DragonScreensTest, NoPartnerIsLostWithoutAQuestion) {
-  Play("open GenieSellUIContext 2\nuntil SellBtn\nwait 0.3\ntap SellBtn");
+  Play(
+      "open GenieSellUIContext 2\nuntil SellBtn\nwait 0.3\nexpect LevelBackground \"Lv\"\ntap "
+      "SellBtn");
   Play("until \"Blossom is the co-op partner of Rime\" 1\nwait 0.3");
   EXPECT_THAT(Sent("SellDragon"), IsEmpty());
   Play("tap btnConfirm\nexpect sent SellDragon 2\nexpect synced");
@@ -281,6 +283,27 @@ TEST_F(DragonScreensTest, TheLastStarLeavesNothingToDevour) {
   Play("tap UpgradeBtn\nuntil ShareBtn\nwait 0.4\ntap ShareBtn\nexpect sent Sharing 10004");
   Play("until RewardUIView\ntap CloseBtn\nexpect RequestText \"all its stars\"");
   Play("tap DragonDetailBelow2_1\nuntil NoDragonsContiner");
+}
+
+TEST_F(DragonScreensTest, TheWeakestTwinComesFirstAndTheBestIsWastedOnlyAfterAQuestion) {
+  Server().DragonData->Find(8)->Star = 3;
+  Play(R"(open DragonEatUIContext 8
+          until DragonDetailBelow
+          wait 0.3
+          tap DragonDetailBelow/AddClickListener
+          tap SelectDragonItem3
+          tap SelectDragonContainerConfirmBtn
+          tap UpgradeBtn
+          until "Pyre is 9-star, but this only leads to 5-star" 1
+          wait 0.3
+          tap btnCancel)");
+  EXPECT_THAT(Sent("DevourDragon"), IsEmpty());
+  Play(R"(tap DragonDetailBelow/AddClickListener
+          tap SelectDragonItem1
+          tap SelectDragonContainerConfirmBtn
+          wait 0.5
+          tap UpgradeBtn
+          expect sent DevourDragon "8,7")");
 }
 
 TEST_F(DragonScreensTest, ServersThatLeaveThingsOutBreakNothing) {
