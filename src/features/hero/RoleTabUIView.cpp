@@ -206,10 +206,7 @@ void RoleTabUIView::Upgrade() {
 }
 
 void RoleTabUIView::ShowUpgrade(int32_t id) {
-  bool isFinished = PickGiftedConfig && !GetGiftedTalents().CanRise(*PickGiftedConfig);
-  if (isFinished) SelectNext();
   RefreshAllItems();
-  if (isFinished) ScrollToSelection();
   TalentContent->node->EachInChildren<RoleTalentItem>([id](RoleTalentItem* item) {
     if (item->giftedConfig && item->giftedConfig->Id == id) item->PlayUpgrade();
   });
