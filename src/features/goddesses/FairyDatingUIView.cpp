@@ -2,6 +2,11 @@
 
 SCREEN_SOURCE(FairyDatingUI)
 
+bool FairyDatingUIView::OnCloseTap() {
+  Finish();
+  return true;
+}
+
 Routine FairyDatingUIView::Play() {
   WindowGraphic->node->SetActive(true);
   WindowGraphic->State().Play(0, "windowmask", false);
@@ -15,6 +20,10 @@ Routine FairyDatingUIView::Play() {
   WindowGraphic->State().Play(0, "windowmask2", false);
   co_await Seconds(0.5);
   WindowGraphic->node->SetActive(false);
+  Finish();
+}
+
+void FairyDatingUIView::Finish() {
   if (CloseAction) CloseAction();
   Close();
 }

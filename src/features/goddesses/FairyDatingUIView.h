@@ -4,18 +4,20 @@
 #include "engine/anim/Particles.h"
 #include "ui/UIContext.h"
 
-// A date, as seen from outside: a window opens, hearts rise, and it shuts again.
+// A date, as seen from outside: a window opens, hearts rise, and it shuts again. A tap skips it.
 class FairyDatingUIView : public UIView {
   COMPONENT(FairyDatingUIView, UIView)
  public:
-  // Runs only if the player has watched to the end.
   std::function<void()> CloseAction;
+
+  bool OnCloseTap() override;
 
  protected:
   void OnStart() override { Start(Play()); }
 
  private:
   Routine Play();
+  void Finish();
 
   Element<Figure> WindowGraphic{this, "WindowGraphic"};
   Element<ParticleSystem> HeartParticle{this, "HeartParticle"};

@@ -124,11 +124,12 @@ TEST_F(GoddessesTest, AStageAddsItsTalentsToTheHeroAndToSweeps) {
   EXPECT_EQ(swept[1]->Count, 2);
 }
 
-TEST_F(GoddessesTest, ADatePaysOnceAndTappedAwayShowsNoRewards) {
+TEST_F(GoddessesTest, ADatePaysOnceAndATapSkipsToItsRewards) {
   int64_t gems = Client().GetPropsCount(Props::Gems);
   OpenCard(1);
   EXPECT_EQ(DotsAt("Territory_Fairy_Date"), 1);
-  Play("tap ChallengeBtn\nuntil BgBtn\ntap BgBtn\nwait 4.5");
+  Play("tap ChallengeBtn\nuntil BgBtn\ntap BgBtn\nuntil RewardUIView 1\nwait 0.5\ntap CloseBtn");
+  Play("gone FairyDatingUIView 0.1\nwait 4.5");
   EXPECT_FALSE(Shown("RewardUIView"));
   EXPECT_EQ(DotsAt("Territory_Fairy_Date"), 0);
   for (int32_t index : {1, 2})
