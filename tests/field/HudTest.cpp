@@ -198,8 +198,9 @@ TEST_F(HudTest, ARankUpFloatsTheGainsOfTheRankThatWasReached) {
   int finished = 0;
   auto handle = Events.Register(EVENT_EAT_YAO_FINISH, [&] { ++finished; });
   auto setGains = [](int32_t attack) {
-    Client().UpgradeTask->NextBase = New<LevelBaseAttribute>();
-    Client().UpgradeTask->NextBase->BaseAttack = attack;
+    auto rank = Client().UpgradeTask = New<UpgradeTask>(*Client().UpgradeTask);
+    rank->NextBase = New<LevelBaseAttribute>();
+    rank->NextBase->BaseAttack = attack;
   };
   setGains(11);
   Events.Raise(EVENT_SHOW_CIFU_ANIM);

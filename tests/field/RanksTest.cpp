@@ -110,6 +110,28 @@ struct RanksTest : VeteranTest {
     Play("wait 0.5\ntap TuPoBtn\nuntil TaskItemTupoOne");
   }
 
+  // The veteran's skin with which the figure shares the most pictures.
+  static std::string ClothesOf(const Node& hero) {
+    auto pictures = [](Skeleton& figure) {
+      std::set<std::pair<float, float>> corners;
+      for (auto& corner : figure.Draw().vertices) corners.emplace(corner.u, corner.v);
+      return corners;
+    };
+    auto worn = pictures(hero.Get<Figure>()->State());
+    std::pair<ptrdiff_t, std::string> best;
+    for (std::string skin : {"knight", "stargazer"}) {
+      SkeletonRef data;
+      Parse("hero", data);
+      Skeleton figure;
+      figure.Reset(data);
+      figure.SetSkin("boy_" + skin);
+      auto count = std::ranges::count_if(pictures(figure),
+                                         [&](auto& corner) { return worn.contains(corner); });
+      best = std::max(best, {count, skin});
+    }
+    return best.second;
+  }
+
   void ClaimAllTasks() {
     for (std::string row : {"One", "Two", "Three"}) Play("tap TaskItemTupo" + row + "\nwait 1");
   }
@@ -225,21 +247,43 @@ TEST_F(RanksTest, ARefreshKeepsThePillAndTheSalaryComesOnceADay) {
   Play("skip 1d\nuntil GetBtn 70\nexpect synced");
 }
 
-TEST_F(RanksTest, APromotionIsSentWhenItsScreenCloses) {
-  ReachCapOf(12);
-  ClaimAllTasks();
-  Play("until ConfirmBtn\nwait 2\ntap ConfirmBtn\nuntil BreakThroughSuccessUIView 15\nwait 1");
-  Play("expect NewTitleText \"Stargazer I\"\nexpect RewardCountNew \"150\"");
-  EXPECT_TRUE(Sent("UpgradeGameLevelLimit").empty());
-  Play("tap BgBtn\nwait 1\nexpect gameStage \"Stargazer I\"\nexpect synced");
-  EXPECT_EQ(Client().Outward, 13);
-  Play("until Marquee/root 5\nexpect Marquee/root \"Rowan is now a Stargazer I\"");
+TEST_F(RanksTest, APromotionIsSentAsItsDialogClosesAndDressesTheHeroBehindItsLight) {
+  for (std::string fault :
+       {"", "server delay UpgradeGameLevelLimit 9 1\n", "server lose UpgradeGameLevelLimit 1\n"}) {
+    SCOPED_TRACE(fault);
+    ReachCapOf(12);
+    ClaimAllTasks();
+    Play(fault + "until ConfirmBtn\nwait 2\ntap ConfirmBtn\nwait 0.5\ntap CloseBtn\nwait 0.9");
+    EXPECT_EQ(Sent("UpgradeGameLevelLimit").size(), 1u);
+    Sent("UpgradeGameLevelLimit").clear();
+    Node* fieldHero = UIManager::Instance().MainUI->Find("Fighters")->Find("hero");
+    EXPECT_EQ(ClothesOf(*fieldHero), "knight");
+    Play("wait 0.3");
+    EXPECT_EQ(ClothesOf(*fieldHero), "stargazer");
+    Play("until BreakThroughSuccessUIView\nwait 1\nexpect NewTitleText \"Stargazer I\"");
+    EXPECT_EQ(ClothesOf(*FindVisible("PrebHolder")->Find("skeletonBody")), "stargazer");
+    Play("expect RewardCountNew \"150\"\ntap BgBtn\nwait 1");
+    EXPECT_EQ(ClothesOf(*fieldHero), "stargazer");
+    Play("until Marquee/root 20\nexpect Marquee/root \"Rowan is now a Stargazer I\"\nwait 8");
+    Play("expect gameStage \"Stargazer I\"\nexpect synced");
+    EXPECT_EQ(ClothesOf(*fieldHero), "stargazer");
+    EXPECT_EQ(Client().Outward, 13);
+  }
 }
 
-TEST_F(RanksTest, APromotionCannotBeTakenAgainWhileItPlays) {
+TEST_F(RanksTest, ARefusedPromotionIsNotCelebrated) {
   ReachCapOf(12);
   ClaimAllTasks();
-  Play(R"(until ConfirmBtn
+  Play("server refuse UpgradeGameLevelLimit 1\nuntil ConfirmBtn\nwait 2\ntap ConfirmBtn\nwait 9");
+  EXPECT_FALSE(FindVisible("BreakThroughSuccessUIView"));
+  EXPECT_EQ(ClothesOf(*UIManager::Instance().MainUI->Find("Fighters")->Find("hero")), "knight");
+}
+
+TEST_F(RanksTest, APromotionCannotBeTakenAgainWhileItsAnswerIsLate) {
+  ReachCapOf(12);
+  ClaimAllTasks();
+  Play(R"(server delay UpgradeGameLevelLimit 8 1
+          until ConfirmBtn
           tap ConfirmBtn
           gone BreakthroughDialogUIContext 5
           wait 0.2
@@ -251,7 +295,7 @@ TEST_F(RanksTest, APromotionCannotBeTakenAgainWhileItPlays) {
           until BreakThroughSuccessUIView 15
           wait 1
           tap BgBtn
-          wait 1)");
+          wait 4)");
   EXPECT_EQ(Sent("UpgradeGameLevelLimit").size(), 1u);
   EXPECT_FALSE(Ranks::IsRising());
 }

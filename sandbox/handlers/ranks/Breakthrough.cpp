@@ -21,7 +21,7 @@ namespace {
 
 // A promotion is announced, and experience kept at the cap becomes levels, only after the client
 // has shown the new rank.
-constexpr double kRiseSeconds = 4;
+constexpr double kRiseSeconds = 4, kPromotionSeconds = 8;
 
 UpgradeTask& RankOf(Player& player) {
   if (!player.data.UpgradeTask) throw Refusal("Create a character first");
@@ -84,9 +84,11 @@ Command breakThrough("UpgradeGameLevelLimit", [](Player& player) {
     throw Refusal("Not enough experience");
 
   // A promotion brings the new title's salary on the same day.
-  if (Lookup<LevelTaskConfig>(rank.LevelTaskId)->JieDuan == 1) {
+  bool isPromotion = Lookup<LevelTaskConfig>(rank.LevelTaskId)->JieDuan == 1;
+  double showSeconds = isPromotion ? kPromotionSeconds : kRiseSeconds;
+  if (isPromotion) {
     rank.OfferSalaryAgain();
-    player.server.After(kRiseSeconds, [&player, id = rank.NextLevelTaskId] {
+    player.server.After(showSeconds, [&player, id = rank.NextLevelTaskId] {
       Announce(player, ChatMessageType::Promotion, std::to_string(id));
       OfferUpgradePack(player);
     });
@@ -95,7 +97,7 @@ Command breakThrough("UpgradeGameLevelLimit", [](Player& player) {
   player.Push("UpgradeTask", player.data.UpgradeTask);
   UpdatePower(player);
   CountProgress(player, TaskTypeEnum::MainStage);
-  player.server.After(kRiseSeconds, [&player] { AddExp(player, 0); });
+  player.server.After(showSeconds, [&player] { AddExp(player, 0); });
   return game.Stage;
 });
 

@@ -25,7 +25,10 @@ const GamePlayerData* OwnRole() {
   return player && player->IsRoleInit ? player.Get() : nullptr;
 }
 
-int32_t OwnRank() { return OwnRole()->UpgradeTask ? OwnRole()->UpgradeTask->LevelTaskId : 0; }
+int32_t OwnRank() {
+  auto* player = OwnRole();
+  return player && player->UpgradeTask ? player->UpgradeTask->LevelTaskId : 0;
+}
 
 }  // namespace
 
@@ -46,9 +49,11 @@ void MainRoleSkeleton::UpdateUIWithMyData() {
     UpdateUIWithMyNextLevelTaskId();
 }
 
-void MainRoleSkeleton::UpdateUIWithMyNextLevelTaskId() {
+void MainRoleSkeleton::UpdateUIWithMyNextLevelTaskId() { WearClothesOfRank(OwnRank()); }
+
+void MainRoleSkeleton::WearClothesOfRank(int32_t levelTaskId) {
   if (OwnRole() && !OwnRole()->IsSelectOutward)
-    UpdateSkin(OwnRank(), OwnRole()->RoleType, OwnRole()->Arms);
+    UpdateSkin(levelTaskId, OwnRole()->RoleType, OwnRole()->Arms);
 }
 
 void MainRoleSkeleton::UpdateUIWithMaxLevelTaskId() {

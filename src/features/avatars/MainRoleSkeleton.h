@@ -17,6 +17,8 @@ class MainRoleSkeleton : public Component {
   void UpdateUIWithMyData();
   void UpdateUIWithMyNextLevelTaskId();
   void UpdateUIWithMaxLevelTaskId();
+  // Shows the own player as that rank dresses him, unless he has chosen an outfit.
+  void WearClothesOfRank(int32_t levelTaskId);
   // The look of a rank, which the own player wears until choosing an outfit.
   void UpdateSkin(int32_t levelTaskId, int32_t roleType, int32_t arms);
   // The look of an outfit: of other players, and in previews.

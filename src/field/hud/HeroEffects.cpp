@@ -11,7 +11,6 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
-#include "net/commands/Field.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -25,6 +24,7 @@ namespace {
 constexpr const char *kGainColor = "18FF00", *kTalentColor = "FFF5BB";
 constexpr float kFloatHeight = Screen::kWorldUnit / 2, kLineStep = 28;
 constexpr float kFloatPause = 0.2f, kFloatSeconds = 1;
+constexpr float kLightDelay = 1.05f;  // after which the light of a promotion hides the hero
 
 // What happens on the hero: texts that float up, and the sequence of a rise in rank.
 class HeroEffects : public UIView {
@@ -34,6 +34,9 @@ class HeroEffects : public UIView {
     for (SkeletonGraphic* effect : {potionEffect.Get(), promotionEffect.Get()})
       effect->State().onComplete.Add([effect](auto&) { effect->node->SetActive(false); });
     AddGlobalEvent(EVENT_SHOW_CIFU_ANIM, [this] { showChiYaoAnim(); });
+    for (auto event : {EVENT_TITLE_MEN_CHANGED, EVENT_APPEARENCE_UPDATE})
+      AddGlobalEvent(event, [this] { DressHero(); });
+    DressHero();
     AddGlobalEvent(EVENT_MAINUI_MAN_TEXT_SHOW,
                    [this](const std::string& text) { ShowFloatingText(text); });
     AddGlobalEvent(EVENT_TALENT_SKILL_SHOW, [this] {
@@ -65,42 +68,50 @@ class HeroEffects : public UIView {
         .OnComplete([line] { line->Destroy(); });
   }
 
-  // The gains are copied now, because the server's push replaces the record during the sequence.
-  void showChiYaoAnim() {
-    auto& task = Player().UpgradeTask;
-    if (!task) return;
-    auto rank = Lookup<LevelTaskConfig>(task->LevelTaskId);
-    LevelBaseAttribute gains = task->NextBase ? *task->NextBase : LevelBaseAttribute();
-    Start(PerformChiYaoAnim(rank && rank->JieDuan == 1, gains));
+  void DressHero() {
+    if (!isRising) hero->UpdateUIWithMyData();
   }
 
-  Routine PerformChiYaoAnim(bool jinsheng, LevelBaseAttribute gains) {
-    Ranks::Rise rise = jinsheng ? Ranks::HoldRise() : nullptr;
-    co_await PlayRise(jinsheng, gains);
-    if (jinsheng) {
+  // The sequence keeps the record of the old rank, which the server's push replaces meanwhile.
+  void showChiYaoAnim() {
+    if (auto& left = Player().UpgradeTask) Start(PerformChiYaoAnim(left));
+  }
+
+  static bool IsRefused(const UpgradeTask& left) {
+    return !Ranks::IsRising() && Player().UpgradeTask->LevelTaskId == left.LevelTaskId;
+  }
+
+  Routine PerformChiYaoAnim(Ptr<UpgradeTask> left) {
+    isRising = true;
+    co_await PlayRise(*left);
+    if (Ranks::EndsWithPromotion(left->LevelTaskId) && !IsRefused(*left)) {
       co_await AwaitTurn(this, Turn::Gain);
-      OpenSuccessScreen();
+      UIManager::Instance().Open<BreakThroughSuccessUIContext>(left);
     }
     Events.Raise(EVENT_EAT_YAO_FINISH);
     node->Get<MainUI2>()->UpdateAppearence();
+    while (Ranks::IsRising()) co_await NextFrame();
+    isRising = false;
+    DressHero();
   }
 
-  Routine PlayRise(bool jinsheng, LevelBaseAttribute gains) {
+  Routine PlayRise(const UpgradeTask& left) {
     Undisturbed scene;
-    if (jinsheng) {
-      co_await PlayPromotionEffect();
+    if (Ranks::EndsWithPromotion(left.LevelTaskId)) {
+      co_await PlayPromotionEffect(left);
     } else {
       co_await DrinkPotion();
     }
-    hero->UpdateUIWithMyNextLevelTaskId();
     co_await Seconds(0.5);
-    co_await FloatGains(gains);
+    co_await FloatGains(left.NextBase ? *left.NextBase : LevelBaseAttribute());
     co_await Seconds(kFloatSeconds);
   }
 
-  Routine PlayPromotionEffect() {
+  Routine PlayPromotionEffect(const UpgradeTask& left) {
     promotionEffect->node->SetActive(true);
     promotionEffect->State().Play(0, "fallup", false);
+    co_await Seconds(kLightDelay);
+    if (!IsRefused(left)) hero->WearClothesOfRank(left.NextLevelTaskId);
     while (promotionEffect->node->ActiveSelf()) co_await NextFrame();
   }
 
@@ -131,19 +142,8 @@ class HeroEffects : public UIView {
     ShowFloatingText(Localize("Hud/gain_speed", gains.BaseSpeed), kGainColor);
   }
 
-  // The promotion is sent only when its screen closes.
-  void OpenSuccessScreen() {
-    UIContext* screen =
-        UIManager::Instance().Open<BreakThroughSuccessUIContext>(Player().UpgradeTask);
-    screen->CloseAction.Set(this, [this, rise = Ranks::HoldRise()] { SendPromotion(); });
-  }
-
-  void SendPromotion() {
-    Commands::UpgradeGameLevelLimit(WhileOpen(
-        [this, rise = Ranks::HoldRiseForReply()] { hero->UpdateUIWithMyNextLevelTaskId(); }));
-  }
-
   std::vector<Ref<Node>> floatingLines;
+  bool isRising = false;  // the hero's clothes change behind the light, not with the record
   Element<MainRoleSkeleton> hero{this, "hero"};
   Element<Text> skillText{this, "skillText"};
   Element<Node> potionIcon{this, "potionIcon"};

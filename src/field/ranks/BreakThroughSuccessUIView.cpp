@@ -1,6 +1,7 @@
 #include "field/ranks/BreakThroughSuccessUIView.h"
 
 #include "battle/bodies/BattleEntityUIBinder.h"
+#include "features/avatars/MainRoleSkeleton.h"
 #include "field/ranks/RankGains.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Loading.h"
@@ -31,11 +32,12 @@ void BreakThroughSuccessUIView::ShowRanks() {
 }
 
 void BreakThroughSuccessUIView::LoadHero() {
-  Utils::LoadChildPrefab(PrebHolder, "BattleEntityUI_Man", [](Node* hero) {
+  Utils::LoadChildPrefab(PrebHolder, "BattleEntityUI_Man", [this](Node* hero) {
     if (!hero) return;
     auto* fighter = hero->Get<BattleEntityUIBinder>();
     fighter->isRight = true;
     fighter->healthBar->node->SetActive(false);
     hero->SetLocalScale(3);
+    if (data) hero->GetInChildren<MainRoleSkeleton>()->WearClothesOfRank(data->NextLevelTaskId);
   });
 }

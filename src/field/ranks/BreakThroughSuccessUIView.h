@@ -6,8 +6,7 @@
 
 struct UpgradeTask;
 
-// Celebrates a promotion. Its record still describes the rank that is being left. Whoever opens it
-// continues with the promotion in the screen's `CloseAction`.
+// Celebrates a promotion. Its record describes the rank that was left.
 class BreakThroughSuccessUIView : public UIView {
   COMPONENT(BreakThroughSuccessUIView, UIView)
  public:

@@ -55,10 +55,7 @@ void BreakthroughDialogUIView::OnStart() {
   QiSkel->State().onEvent.Add([this](const SkeletonEvent& event) {
     if (event.name == "come") ShowPill(0.4f);
   });
-  promotionAnim->State().onComplete.Add([this](auto&) {
-    CloseBtnClick();
-    Events.Raise(GameEventDef::EVENT_SHOW_CIFU_ANIM);
-  });
+  promotionAnim->State().onComplete.Add([this](auto&) { CloseBtnClick(); });
   AddGlobalEvent(GameEventDef::EVENT_TITLE_MEN_CHANGED, [this] { updateUi(); });
   AddGlobalEvent(GameEventDef::EVENT_PLAYERDATA_INIT, [this] {
     shownRank = -1;
@@ -251,16 +248,16 @@ void BreakthroughDialogUIView::ProcessCifu() {
   if (!IsExpBarFull(*Player().GameData)) return Toast::Show("Ranks/exp_missing");
   if (Ranks::IsHighest(*rank)) return Toast::Show("Ranks/highest_rank");
 
-  if (IsJinsheng) {
-    jinshengBtn->node->SetActive(false);
-    promotionAnim->node->SetActive(true);
-    promotionAnim->State().Play(0, "animation", false);
-    Ranks::PlayRewardSound();
-    return;
-  }
-  Events.Raise(GameEventDef::EVENT_SHOW_CIFU_ANIM);
-  CloseBtnClick();
-  Commands::UpgradeGameLevelLimit([rise = Ranks::HoldRiseForReply()] {});
+  // Who goes back while the wings of a promotion unfold only skips them.
+  Context->CloseAction = [] {
+    Events.Raise(GameEventDef::EVENT_SHOW_CIFU_ANIM);
+    Commands::UpgradeGameLevelLimit([rise = Ranks::HoldRise()] {});
+  };
+  if (!IsJinsheng) return CloseBtnClick();
+  jinshengBtn->node->SetActive(false);
+  promotionAnim->node->SetActive(true);
+  promotionAnim->State().Play(0, "animation", false);
+  Ranks::PlayRewardSound();
 }
 
 void BreakthroughDialogUIView::CloseBtnClick() {

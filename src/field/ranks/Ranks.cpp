@@ -1,7 +1,5 @@
 #include "field/ranks/Ranks.h"
 
-#include <limits>
-
 #include "engine/base/Time.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Ids.h"
@@ -16,12 +14,6 @@ namespace {
 constexpr double kReplySeconds = 10;
 
 std::weak_ptr<double> riseDeadline;
-
-Rise HoldRiseUntil(double deadline) {
-  auto rise = std::make_shared<double>(deadline);
-  riseDeadline = rise;
-  return rise;
-}
 
 }  // namespace
 
@@ -45,9 +37,11 @@ bool IsHighest(const UpgradeTask& rank) {
   return !next || next->Id == rank.LevelTaskId;
 }
 
-Rise HoldRise() { return HoldRiseUntil(std::numeric_limits<double>::infinity()); }
-
-Rise HoldRiseForReply() { return HoldRiseUntil(Time::Real() + kReplySeconds); }
+Rise HoldRise() {
+  auto rise = std::make_shared<double>(Time::Real() + kReplySeconds);
+  riseDeadline = rise;
+  return rise;
+}
 
 bool IsRising() {
   auto deadline = riseDeadline.lock();

@@ -18,12 +18,10 @@ bool EndsWithPromotion(int32_t rankId);
 Ptr<LevelTaskConfig> NextRowOf(const UpgradeTask& rank);
 bool IsHighest(const UpgradeTask& rank);
 
-// A rise in rank is under way for as long as somebody keeps a `Rise`: first its animations and
-// screens, then its request. No second one may begin meanwhile.
+// A rise in rank is under way for as long as the callback of its request keeps a `Rise`. No second
+// one may begin meanwhile. It lapses after ten seconds, since the reply may never come.
 using Rise = std::shared_ptr<const void>;
 Rise HoldRise();
-// The same for a reply's callback. It lapses after ten seconds, since the reply may never come.
-Rise HoldRiseForReply();
 bool IsRising();
 
 void PlayRewardSound();
