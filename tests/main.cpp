@@ -78,8 +78,9 @@ bool SelectFeature(const std::string& feature) {
   for (auto* screen : Gallery::Screens())
     if (Gallery::FeatureOf(*screen) == feature)
       filter += "*/OpenPagesLongTest.*/" + std::string(screen->name) + "*:";
-  std::string given = GTEST_FLAG_GET(filter);
-  GTEST_FLAG_SET(filter, filter + given.substr(std::min(given.find('-'), given.size())));
+  std::string given = GTEST_FLAG_GET(filter), chosen = given.substr(0, given.find('-'));
+  // A test that expects its process to end runs alone in a new one, which gets that test's name.
+  if (chosen.empty() || chosen == "*") GTEST_FLAG_SET(filter, filter + given.substr(chosen.size()));
   return isKnown;
 }
 
