@@ -1,6 +1,6 @@
 // Runs the tests from the project's folder. Beside the options of GoogleTest it takes:
-//   --feature NAME   only the tests, scripts and screens in folders of this name, and those of all
-//                    tables and texts in tests/data
+//   --feature NAME   only the tests, scripts and screens in folders of this name, what follows them
+//                    while they are open, and the tests of all tables, texts and red points
 //   --log            prints the game's log as it is written, not only that of a failed test
 
 #include <gmock/gmock.h>
@@ -11,6 +11,7 @@
 #include <string_view>
 
 #include "boot/package/GamePackage.h"
+#include "driver/Gallery.h"
 #include "driver/LogWatch.h"
 #include "driver/Reset.h"
 #include "engine/base/Log.h"
@@ -23,12 +24,14 @@
 
 namespace {
 
+void StartPackage() { GamePackage::Start("build/package", ""); }
+
 // Gives every test the same start, and prints the log of those that fail.
 class TestIsolation : public testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override {
     StartAtFixedDate();
     Random::Seed(0);
-    GamePackage::Start("build/package", "");
+    StartPackage();
     AddPackageFonts(Fonts());
     Texts::SetLocales({"en", "zh"});
     Screen::Resize(Screen::kDesign);
@@ -65,13 +68,19 @@ bool SelectFeature(const std::string& feature) {
       std::string file = test.file();
       if (file.starts_with(project)) file.erase(0, project.size());
       bool isOwn = file.find("/" + feature + "/") != file.npos;
+      bool isOfAll =
+          file.find("tests/data/") != file.npos || file.ends_with("/RedPointRulesTest.cpp");
       isKnown |= isOwn;
-      if (isOwn || file.find("tests/data/") != file.npos)
-        filter += std::string(suite.name()) + "." + test.name() + ":";
+      if (isOwn || isOfAll) filter += std::string(suite.name()) + "." + test.name() + ":";
     }
   }
-  std::string given = GTEST_FLAG_GET(filter);
-  GTEST_FLAG_SET(filter, filter + given.substr(std::min(given.find('-'), given.size())));
+  StartPackage();
+  for (auto* screen : Gallery::Screens())
+    if (Gallery::FeatureOf(*screen) == feature)
+      filter += "*/OpenPagesLongTest.*/" + std::string(screen->name) + "*:";
+  std::string given = GTEST_FLAG_GET(filter), chosen = given.substr(0, given.find('-'));
+  // A test that expects its process to end runs alone in a new one, which gets that test's name.
+  if (chosen.empty() || chosen == "*") GTEST_FLAG_SET(filter, filter + given.substr(chosen.size()));
   return isKnown;
 }
 

@@ -74,7 +74,9 @@ void GenieCatchUIView::OnStart() {
   RefreshBtn->OnClick([this] { Refresh(); });
   AdRefreshBtn->OnClick([this] { RefreshForFree(); });
   BuyBtn->OnClick([this] { Buy(); });
-  RefreshCostText->SetText(Format("{0}/{1}", CountGenieLures(), Dragons::kRefreshLures));
+  Shows(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::DragonLure), [this] {
+    RefreshCostText->SetText(Format("{0}/{1}", CountGenieLures(), Dragons::kRefreshLures));
+  });
   ShowOffers();
 }
 

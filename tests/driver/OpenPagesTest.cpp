@@ -10,13 +10,18 @@
 #include "engine/base/Utf8.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Views.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Items.h"
 #include "net/RequestManager.h"
 #include "net/commands/Session.h"
 #include "progress/redpoints/SpendingDots.h"
 #include "records/Player.h"
+#include "sandbox/Player.h"
+#include "sandbox/world/Items.h"
 #include "tests/Drawing.h"
 #include "tests/Serving.h"
 #include "ui/UIManager.h"
@@ -104,7 +109,7 @@ bool IsSameText(std::string one, std::string other) {
                     });
 }
 
-// The texts and buttons of a screen by their paths.
+// The texts and buttons of a screen by their paths, with the buttons' pictures.
 Contents ContentsOf(UIContext& screen) {
   Contents contents;
   screen.node->EachInChildren<Text>([&](Text* text) {
@@ -112,8 +117,11 @@ Contents ContentsOf(UIContext& screen) {
     contents[PathOf(*text->node)] += WithoutMarkup(text->GetText()) + " | ";
   });
   screen.node->EachInChildren<Button>([&](Button* button) {
-    if (button->Active())
-      contents[PathOf(*button->node)] += button->Interactable() ? " (ready)" : " (off)";
+    if (!button->Active()) return;
+    auto& content = contents[PathOf(*button->node)];
+    content += button->Interactable() ? " (ready)" : " (off)";
+    auto* image = button->node->Get<Image>();
+    if (image && image->Sprite()) content += " on " + image->Sprite()->name;
   });
   return contents;
 }
@@ -164,6 +172,9 @@ struct ScreenTest : GameTest,
   }
 };
 
+// Comes only with the tasks of the season pass, which loads anew when one is claimed.
+constexpr int32_t kSeasonStar = 10130;
+
 // What happens behind an open screen: steps of a script, and more of them while the connection is
 // away.
 struct Happening {
@@ -171,6 +182,7 @@ struct Happening {
   std::string_view start = "start veteran";
   bool changesNothing = false;
   bool losesOwnReply = false;  // to the main button of a dialog about one thing
+  bool bringsItems = false;
 };
 
 struct OpenPagesLongTest : ScreenTest<Happening> {
@@ -185,6 +197,15 @@ struct OpenPagesLongTest : ScreenTest<Happening> {
     auto below = kPagesBelow.find(name);
     if (below != kPagesBelow.end()) UIManager::Instance().OpenScreen(below->second);
     UIManager::Instance().OpenScreen(name, Gallery::ReadSample(sample));
+  }
+
+  // So many that no count passes for the one before.
+  void BringItems() {
+    Sandbox::Items items;
+    for (auto& row : ConfigManager::Instance().GetList<PropsConfig>())
+      if (row->Id != kSeasonStar)
+        items.push_back({row->Id, 1'000'000 + 2 * PlayerOnServer().Count(row->Id)});
+    Sandbox::Grant(PlayerOnServer(), items);
   }
 
   void LoseReplyToMainButton() {
@@ -215,6 +236,7 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
   std::ranges::replace(before, ';', '\n');
   Play(before);
   screens.RemoveAll();
+  if (isNewcomer) Pass(1);  // his features unlock on the main screen
   TakeSpendingDots();
   Open(attributes["sample"]);
   Pass(2);
@@ -224,6 +246,7 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
   if (!isThere) return;  // the veteran has no such offer
   Play(happening.online);
   if (happening.losesOwnReply) LoseReplyToMainButton();
+  if (happening.bringsItems) BringItems();
   Commands::HeartBeat();  // a connection is lost with the next request
   Pass(0.1);
   Play(happening.offline);
@@ -270,7 +293,11 @@ INSTANTIATE_TEST_SUITE_P(
                                      Happening{.name = "OwnReply", .losesOwnReply = true},
                                      Happening{.name = "NewcomersOwnReply",
                                                .start = "start new\ngain 13 levels",
-                                               .losesOwnReply = true})),
+                                               .losesOwnReply = true},
+                                     Happening{.name = "Items", .bringsItems = true},
+                                     Happening{.name = "NewcomersItems",
+                                               .start = "start new\ngain 13 levels",
+                                               .bringsItems = true})),
     [](auto& test) {
       return std::string(std::get<0>(test.param)->name) + std::get<1>(test.param).name;
     });

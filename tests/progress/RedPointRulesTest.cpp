@@ -302,6 +302,7 @@ TEST_F(RedPointRuleTest, TheTheaterOffersItsFreePackAndFinishedTasks) {
 TEST_F(RedPointRuleTest, TheValleyAsksForAnIdleDragonAndTellsItsTasksApart) {
   Start({{"ActivityTaskConfig", KillTask(3)}});
   RunActivity(Activity::SecondValley);
+  CountKills(1);  // before the valley's data have come
   Fill(EditPlayer().DragonData, R"({"Dragons": [{"Id": "4"}]})");
   Fill(EditPlayer().dragonExploringData, R"({"Task": [{"Id": 1}], "PackList": [{"Id": 3001}],
       "DragonMap": {"1": [{"UnLock": true, "DragonId": 4}, {"UnLock": true}]}})");

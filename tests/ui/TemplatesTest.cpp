@@ -77,6 +77,7 @@ TEST_F(TemplatesTest, AQuantityStaysBetweenOneAndItsLimit) {
 
   picker->SetLimit(3);
   for (auto* name : {"MinusBtn", "AddBtn", "AddBtn", "AddBtn", "MinusBtn"}) tap(name);
+  picker->SetLimit(4);
   EXPECT_EQ(slider->Value(), 2);
   slider->SetValue(0);
   EXPECT_EQ(slider->Value(), 1);
@@ -89,7 +90,7 @@ TEST_F(TemplatesTest, AQuantityStaysBetweenOneAndItsLimit) {
   slider->SetValue(slider->Max());
   tap("MinusBtn");
   EXPECT_THAT(counts,
-              testing::ElementsAre(1, 2, 3, 2, 1, 3, 1, 1, 1, 5'000'000'001, 5'000'000'000));
+              testing::ElementsAre(1, 2, 3, 2, 2, 1, 3, 1, 1, 1, 5'000'000'001, 5'000'000'000));
   EXPECT_THAT(logged, testing::IsEmpty());
 }
 

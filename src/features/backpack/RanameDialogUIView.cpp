@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "engine/base/Utf8.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/BadWords.h"
 #include "foundation/utils/Words.h"
@@ -20,7 +21,13 @@ void RanameDialogUIView::OnShow(std::string cards) {
 void RanameDialogUIView::OnStart() {
   ConfirmBtn->OnClick([this] { Confirm(); });
   TimesLimitText->SetText(Localize("Common/change_name_count_des", Player().ModifyNameTimes));
-  if (count == 0) count = Player().GetPropsCount(Props::RenameCard);
+  ShowCards(count > 0 ? count : Player().GetPropsCount(Props::RenameCard));
+  AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::RenameCard),
+                 [this] { ShowCards(Player().GetPropsCount(Props::RenameCard)); });
+}
+
+void RanameDialogUIView::ShowCards(int64_t owned) {
+  count = owned;
   RenameCardCountText->SetText(Format("{0}/1", count));
   RenameCardCountText->SetColor(GetValue<Color>(count < 1 ? "colorShort" : "colorEnough"));
   ConfirmBtn->node->Get<ButtonLook>()->ShowPayable(count > 0);

@@ -18,6 +18,7 @@ class RanameDialogUIView : public UIView {
   void OnStart() override;
 
  private:
+  void ShowCards(int64_t owned);
   // Returns the message for a name that can't be sent, or an empty text.
   std::string FindProblem(const std::string& typed) const;
   void Confirm();

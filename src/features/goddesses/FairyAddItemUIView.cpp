@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "features/goddesses/GoddessTexts.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Goddesses.h"
 #include "ui/common/PropsUI.h"
@@ -20,7 +21,7 @@ void FairyAddItemUIView::OnStart() {
     use = int32_t(std::min<double>(value, max));
     ShowUse();
   });
-  Asks([this] { Recount(); });
+  Shows(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::SeaBreeze), [this] { Recount(); });
 }
 
 // One is chosen to begin with, and what the player has chosen stays.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/TableTexts.h"
@@ -25,12 +26,16 @@ void UnionBossUsePropDialogUIView::OnStart() {
     DialogTitleText->SetText(Localize("GuildBoss/exchange_title"));
   }
   ShowItem(showExchange ? shopConfig->AssetId : propId);
-  LimitCount = showExchange ? CountExchangesLeft() : DataManager::Instance().GetPropsCount(propId);
   LimitText->SetText(LimitCountTips);
   LimitText->node->SetActive(!LimitCountTips.empty());
   PurchaseBtn->OnClick([this] { onPurchaseClick(); });
   quantity->OnChange([this](int64_t count) { ShowCount(count); });
-  quantity->SetLimit(LimitCount);
+  int32_t paid = showExchange ? shopConfig->BuyCostId : propId;
+  Shows(EventOf(GameEventDef::EVNET_UPDATE_PROPS, paid), [this] {
+    LimitCount =
+        showExchange ? CountExchangesLeft() : DataManager::Instance().GetPropsCount(propId);
+    quantity->SetLimit(LimitCount);
+  });
 }
 
 void UnionBossUsePropDialogUIView::ShowItem(int32_t itemId) {

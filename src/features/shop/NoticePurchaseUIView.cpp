@@ -1,6 +1,7 @@
 #include "features/shop/NoticePurchaseUIView.h"
 
 #include "data/DataManager.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
@@ -10,10 +11,12 @@ SCREEN_SOURCE(NoticePurchaseUI)
 
 void NoticePurchaseUIView::OnShow(Ptr<RechargeConfig> config) {
   if (!config) return Close();
-  int64_t owned = DataManager::Instance().GetPropsCount(Props::StarDiamonds);
-  int64_t missing = std::max<int64_t>(config->NowPrice - owned, 0);
-  noticeText->SetText(Texts::Fill(Localize("Shop/short_by"), "star_diamond", missing));
-  count->SetText(Format("{0}/{1}", owned, config->NowPrice));
+  Shows(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::StarDiamonds), [this, config] {
+    int64_t owned = DataManager::Instance().GetPropsCount(Props::StarDiamonds);
+    int64_t missing = std::max<int64_t>(config->NowPrice - owned, 0);
+    noticeText->SetText(Texts::Fill(Localize("Shop/short_by"), "star_diamond", missing));
+    count->SetText(Format("{0}/{1}", owned, config->NowPrice));
+  });
 }
 
 void NoticePurchaseUIView::OnStart() {

@@ -1,6 +1,7 @@
 #include "features/shop/StoreConfirmDialogUIView.h"
 
 #include "data/DataManager.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
@@ -33,7 +34,8 @@ void StoreConfirmDialogUIView::OnShow(Ptr<UnionDailyShop> goods, Ptr<PropsConfig
 void StoreConfirmDialogUIView::OnStart() {
   PurchaseBtn->OnClick([this] { Purchase(); });
   quantity->OnChange([this](int64_t count) { ShowCount(count); });
-  quantity->SetLimit(Limit(*data));
+  Shows(EventOf(GameEventDef::EVNET_UPDATE_PROPS, data->BuyCostId),
+        [this] { quantity->SetLimit(Limit(*data)); });
 }
 
 int64_t StoreConfirmDialogUIView::Limit(const UnionDailyShop& goods) const {

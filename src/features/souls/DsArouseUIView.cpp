@@ -41,10 +41,9 @@ void DsArouseUIView::OnStart() {
   AddBtn->OnClick([this] { SetCount(count + 1); });
   MinusBtn->OnClick([this] { SetCount(count - 1); });
   Confirm->OnClick([this] { Arouse(); });
-  // A server may push the new count after its reply.
-  AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::SoulSpark),
-                 [this] { SetCount(count); });
-  SetCount(Player().GetPropsCount(Props::SoulSpark));
+  // All are chosen until the player picks fewer.
+  Shows(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::SoulSpark),
+        [this] { SetCount(count == MaxCount ? Player().GetPropsCount(Props::SoulSpark) : count); });
 }
 
 void DsArouseUIView::SetCount(int64_t wanted) {

@@ -84,7 +84,7 @@ void TalentCollectionUIView::OnStart() {
   });
   AddGlobalEvent(GameEventDef::EVENT_TALENT_UPGRADE, [this] { updateUI(); });
   AddGlobalEvent(GameEventDef::EVENT_COLLECTION_UPDATE, [this] { updateUI(); });
-  updateUI();
+  Shows(GameEventDef::EVNET_UPDATE_ASSETS, [this] { updateUI(); });
 }
 
 void TalentCollectionUIView::updateUI() {

@@ -15,8 +15,8 @@ void QuantityPicker::OnBind() {
 
 void QuantityPicker::SetLimit(int64_t most) {
   limit = std::max<int64_t>(most, 1);
-  count = 1;
-  slider->SetValueSilently(1);
+  count = std::min(count, limit);
+  slider->SetValueSilently(1);  // lies within any range, so the slider tells no move
   // The range begins at 0, so that the bar is full when one is all there is.
   slider->SetRange(0, float(limit));
   ShowCount();

@@ -8,7 +8,8 @@
 class QuantityPicker : public Component, public ValueControl<int64_t> {
   COMPONENT(QuantityPicker, Component, slider, plus, minus)
  public:
-  // Starts over at 1 and tells the handlers, so add them first. A limit below 1 counts as 1.
+  // Keeps the count if it can and tells the handlers, so add them first. A limit below 1 counts
+  // as 1.
   void SetLimit(int64_t most);
   int64_t Count() const { return count; }
   void SetCount(int64_t wanted);

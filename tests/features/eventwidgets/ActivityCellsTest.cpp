@@ -47,13 +47,19 @@ struct ActivityCellsTest : GameServerTest {
   void Note(Event<> event, const char* name) {
     Events.Register(event, [this, name] { raised += name; });
   }
-  // Taps the button, lets the server agree, and returns the command that was sent.
+  void Click(const char* button) {
+    Pass(0.625);
+    cell->Find(button)->Get<Button>()->Click();
+  }
+  // Clicks the button, lets the server agree, and returns the command that was sent.
   std::string Tap(const char* button, const char* reply = "null") {
     packets.clear();
     raised.clear();
-    Pass(0.625);
-    cell->Find(button)->Get<Button>()->Click();
-    if (!Received(1)) return "";
+    Click(button);
+    if (!Received(1)) {
+      ADD_FAILURE() << button << " sends nothing";
+      return "";
+    }
     Reply(packets[0], reply);
     Settle();
     return packets[0].Cmd + (packets[0].Param.empty() ? "" : " " + packets[0].Param);
@@ -158,7 +164,7 @@ TEST_F(ActivityCellsTest, ATaskIsClaimedWithTheCommandOfItsEvent) {
     EXPECT_EQ(raised, event) << activityType;
   }
   row->Init(SampleTask(5, TaskTypeEnum::ShareTimes, 1), 0, false);
-  Tap("GoBtn");
+  Click("GoBtn");
   EXPECT_TRUE(UIManager::Instance().Find("DailyShareUIContext"));
 }
 

@@ -1,6 +1,7 @@
 #include "features/kingdom/panels/UseItemConfirmDialogUIView.h"
 
 #include "data/DataManager.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
@@ -13,7 +14,6 @@ void UseItemConfirmDialogUIView::OnShow(Ptr<PropsConfig> item) { propsConfig = s
 void UseItemConfirmDialogUIView::OnStart() {
   if (!propsConfig) return Close();
   int32_t id = propsConfig->Id;
-  int64_t owned = DataManager::Instance().GetPropsCount(id);
   propsItem->ShowItem(propsConfig, 1, true);
   itemName->SetText(Utils::TextOf("ItemAttributes", id, "_items_attribute_name"));
   description->SetText(Utils::TextOf("ItemAttributes", id, "_items_attribute_desc"));
@@ -21,7 +21,8 @@ void UseItemConfirmDialogUIView::OnStart() {
 
   quantity->OnChange(
       [this](int64_t count) { sliderAmmount->SetText(Localize("Common/quantity", count)); });
-  quantity->SetLimit(owned);
+  Shows(EventOf(GameEventDef::EVNET_UPDATE_PROPS, id),
+        [this, id] { quantity->SetLimit(DataManager::Instance().GetPropsCount(id)); });
   UseBtn->OnClick([this] { Use(); });
 }
 
