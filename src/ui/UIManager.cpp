@@ -161,7 +161,7 @@ bool UIManager::MayShow(const UIContext& context) const {
 // Returns whether the player has turned to another screen since the tap that has led to this one.
 bool UIManager::HasNewerScreen(const UIContext& context) const {
   return std::ranges::any_of(contexts, [&](auto& each) {
-    if (!each || each == &context || each->waits || each->closes) return false;
+    if (!each || each == &context || !each->isAsked || each->waits || each->closes) return false;
     ScreenKind kind = each->Row().Kind;
     bool isTurnedTo = kind == ScreenKind::Plain || kind == ScreenKind::Fight;
     return isTurnedTo && each->number > context.number;
