@@ -70,10 +70,11 @@ void CreateRoleUIView::OnStart() {
 }
 
 Routine CreateRoleUIView::HoldBack() {
-  constexpr double kCalm = 1;
+  constexpr double kCalm = 1, kLongest = 3;
   auto leaving = {loginBtn.Get(), otherAccountBtn.Get()};
   for (Button* each : leaving) each->SetInteractable(false);
-  for (double touched = Time::Real(); Time::Real() < touched + kCalm;) {
+  double end = Time::Real() + kLongest;
+  for (double touched = Time::Real(); Time::Real() < std::min(touched + kCalm, end);) {
     co_await NextFrame();
     if (Pointer::Held() || Pointer::WentDown()) touched = Time::Real();
   }

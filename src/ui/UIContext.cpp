@@ -14,8 +14,6 @@
 
 namespace {
 
-constexpr double kUnseenSeconds = 0.5;  // in which nobody can have read what has opened by itself
-
 class ViewValue : public Component {
   COMPONENT(ViewValue, Component, name, is, dataValue)
  public:
@@ -105,7 +103,7 @@ void UIContext::OpenView(const Arguments& arguments) {
   SetLayer();
   UIManager::Instance().OptimizedDisplay();
   if (view && !ShowView(arguments)) UIManager::Instance().Close(this);
-  if (!isAsked) Pointer::AwaitRest(node, kUnseenSeconds);
+  if (!isAsked) Pointer::HoldOff(node);
   shown = true;
   Assets::AwaitPictures();
 }

@@ -45,13 +45,6 @@ bool IsCovered(const Button& button, const UIContext& screen) {
   return hit && hit->node->GetInParents<UIContext>() != &screen;
 }
 
-// Does what a finger does, with its sound and whatever else follows a touch.
-void Tap(Vec2 point) {
-  if (Pointer::Held()) return;
-  Pointer::Handle({.kind = InputEvent::Kind::Down, .position = point});
-  Pointer::Handle({.kind = InputEvent::Kind::Up, .position = point});
-}
-
 bool IsScreenWide(const Button& button) {
   Vec2 size = button.node->LocalRect().Size();
   return size.x >= Screen::Size().x && size.y >= Screen::Size().y;
@@ -76,7 +69,7 @@ bool CloseDropdown() {
 bool TapDialogue() {
   Button* button = FindScreenWideButton();
   if (!button || button->ClosesScreen()) return false;
-  Tap(Screen::Size() / 2);
+  Pointer::TapByKey(Screen::Size() / 2);
   return true;
 }
 
@@ -168,7 +161,7 @@ bool UIManager::MayShow(const UIContext& context) const {
 // Returns whether the player has turned to another screen since the tap that has led to this one.
 bool UIManager::HasNewerScreen(const UIContext& context) const {
   return std::ranges::any_of(contexts, [&](auto& each) {
-    if (!each || each == &context || each->waits || each->closes) return false;
+    if (!each || each == &context || !each->isAsked || each->waits || each->closes) return false;
     ScreenKind kind = each->Row().Kind;
     bool isTurnedTo = kind == ScreenKind::Plain || kind == ScreenKind::Fight;
     return isTurnedTo && each->number > context.number;
@@ -321,12 +314,13 @@ bool UIManager::GoBack() {
 }
 
 void UIManager::PressMainButton() {
-  if (CloseDropdown() || TapDialogue()) return;
+  if (CloseDropdown()) return Pointer::TapByKey({});
+  if (TapDialogue()) return;
   std::optional<Vec2> place;
   Scene::Root()->EachInChildren<HollowOutMask>([&](HollowOutMask* each) {
     if (!place) place = each->AskedTap();
   });
-  if (place) return Tap(*place);
+  if (place) return Pointer::TapByKey(place);
   float largest = 0;
   Scene::Root()->EachInChildren<Button>([&](Button* each) {
     auto* picture = each->node->Get<Image>();
@@ -338,7 +332,7 @@ void UIManager::PressMainButton() {
     place = middle;
   });
   if (!place && FindScreenWideButton()) place = Screen::Size() / 2;  // closes a pop-up of rewards
-  if (place) Tap(*place);
+  Pointer::TapByKey(place);
 }
 
 void UIManager::FocusFirstField() {

@@ -1,3 +1,4 @@
+#include "boot/CreateRoleUIView.h"
 #include "boot/LoginUI.h"
 #include "boot/ResLoader.h"
 #include "engine/base/Preferences.h"
@@ -12,6 +13,7 @@
 #include "records/Player.h"
 #include "tests/Fixture.h"
 #include "tests/engine/RawServer.h"
+#include "ui/UIManager.h"
 
 using testing::ElementsAre;
 
@@ -259,6 +261,21 @@ TEST_F(LoginTest, CreationGoesOnWhenOnlyItsReplyWasLost) {
   Server().IsRoleInit = true;
   Server().RoleType = 10001;
   Play("until MainScene 8");
+}
+
+TEST_F(LoginTest, AfterTheOpeningABusyFingerWaitsThreeSecondsAtMost) {
+  LogInByKeys("ann", "secret");
+  Play("until RoleNameInputField\nwait 0.6");
+  auto* view = UIManager::Instance().Get<CreateRoleUIContext>()->View();
+  auto* begin = view->node->Find("Row/LoginBtn")->Get<Button>();
+  view->Start(view->HoldBack());
+  for (int i = 0; i < 6; ++i) {
+    Pilot().Touch({540, 1800});
+    Pass(0.4);
+    EXPECT_FALSE(begin->Interactable());
+  }
+  Pass(0.5);
+  EXPECT_TRUE(begin->Interactable());
 }
 
 TEST_F(LoginTest, TheWebHostReportsItsLogin) {

@@ -7,6 +7,7 @@
 #include "driver/Gallery.h"
 #include "driver/Sight.h"
 #include "driver/guided/Cues.h"
+#include "engine/base/Acting.h"
 #include "engine/base/EventBus.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
@@ -199,41 +200,80 @@ struct AgreedPricesLongTest : GameTest, testing::WithParamInterface<const Compon
     }
   }
 
-  void TapEverything(const std::string& suffix) {
+  // Taps as a hasty finger does, which doesn't wait until its taps count.
+  void TapInBurst(Node& control, double pause) {
+    std::string path = PathOf(control);
+    if (control.Get<Toggle>()) openPage = path;
+    ++taps;
+    Vec2 place = *Cues::FindPointToTap(control);
+    std::map<int64_t, std::string> touched{{0, path}};  // by the numbers of the taps
+    PaymentWatch watch;
+    size_t known = 0;
+    auto handle = Events.Register(GameEventDef::EVNET_UPDATE_ASSETS, [&] {
+      auto& payer = std::prev(touched.upper_bound(std::abs(Acting::Now().tap)))->second;
+      for (; known < watch.paid.size(); ++known) {
+        auto& [item, count] = watch.paid[known];
+        if (payer != path)
+          untold.push_back(
+              fmt::format("a burst on {} pays {} of {} with {}", path, count, item, payer));
+      }
+    });
+    for (Vec2 beside : {Vec2(), Vec2(30, 10), Vec2(-20, 30), Vec2(10, -30), Vec2(-30, -10)}) {
+      Node* hit = ControlAt(place + beside);
+      touched[Acting::NextNumber()] = hit ? PathOf(*hit) : "";
+      for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
+        App().Send({.kind = kind, .position = place + beside});
+      Pass(pause);
+    }
+    Pass(kReplySeconds);
+    handle.Unregister();
+  }
+
+  void TapEverything(const std::string& suffix, const std::function<void(Node&)>& tap) {
     openPage.clear();
     std::set<std::string> tapped;
     // What a deed has covered can be touched once the screen has been opened again.
     for (bool wasOpenedAnew = false; UIContext* open = Open(suffix); wasOpenedAnew = true) {
       size_t before = tapped.size();
       while (Node* control = open ? NextControl(*open->node, tapped) : nullptr) {
-        TapAndAgree(*control);
+        tap(*control);
         open = TopScreen() == Screens().Find(name) ? TopScreen() : nullptr;
       }
       if (wasOpenedAnew && tapped.size() == before) return;
     }
   }
+
+  void TapThroughSamples(const std::function<void(Node&)>& tap) {
+    if (Gallery::FeatureOf(screen).empty() || kInvented.contains(name)) return;
+    std::unique_ptr<Component> made(screen.make());
+    attributes = Views::RootAttributes(dynamic_cast<UIContext&>(*made).Row().AssetKey);
+    std::vector<std::string> suffixes;
+    for (auto& [attribute, sample] : attributes)
+      if (attribute.starts_with("sample")) suffixes.push_back(attribute.substr(6));
+    for (size_t i = 0; i < suffixes.size(); ++i) {
+      Quit();
+      Play("start veteran");
+      try {
+        // A sample begins where those before it have led.
+        for (size_t earlier = 0; earlier <= i; ++earlier) PlaySteps("before" + suffixes[earlier]);
+        GiveEverything();
+        TapEverything(suffixes[i], tap);
+      } catch (const std::runtime_error&) {
+        if (taps == 0) throw;  // else a deed has used up what the sample shows
+      }
+    }
+    TakeErrors();
+  }
 };
 
 TEST_P(AgreedPricesLongTest, StandOnTheButtonOrInAQuestion) {
-  if (Gallery::FeatureOf(screen).empty() || kInvented.contains(name)) return;
-  std::unique_ptr<Component> made(screen.make());
-  attributes = Views::RootAttributes(dynamic_cast<UIContext&>(*made).Row().AssetKey);
-  std::vector<std::string> suffixes;
-  for (auto& [attribute, sample] : attributes)
-    if (attribute.starts_with("sample")) suffixes.push_back(attribute.substr(6));
-  for (size_t i = 0; i < suffixes.size(); ++i) {
-    Quit();
-    Play("start veteran");
-    try {
-      // A sample begins where those before it have led.
-      for (size_t earlier = 0; earlier <= i; ++earlier) PlaySteps("before" + suffixes[earlier]);
-      GiveEverything();
-      TapEverything(suffixes[i]);
-    } catch (const std::runtime_error&) {
-      if (taps == 0) throw;  // else a deed has used up what the sample shows
-    }
-  }
-  TakeErrors();
+  TapThroughSamples([this](Node& control) { TapAndAgree(control); });
+  EXPECT_THAT(untold, IsEmpty());
+}
+
+TEST_P(AgreedPricesLongTest, ArePaidOnlyThroughTheControlThatABurstBeganOn) {
+  for (double pause : {0.2, 0.35})
+    TapThroughSamples([=, this](Node& control) { TapInBurst(control, pause); });
   EXPECT_THAT(untold, IsEmpty());
 }
 

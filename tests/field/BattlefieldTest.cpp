@@ -260,7 +260,7 @@ TEST_F(BattlefieldTest, TheQuestionDoesntCoverWhatThePlayerHasOpened) {
 }
 
 // The sheet opens where the player has been tapping "Strike".
-TEST_F(BattlefieldTest, ABurstOfTapsDecidesNothing) {
+TEST_F(BattlefieldTest, ABurstOfTapsDecidesNothingInTheFirstHalfSecond) {
   player.hesitates = true;
   Kill();
   ASSERT_TRUE(PassUntil([] { return Question(); }));
@@ -271,11 +271,10 @@ TEST_F(BattlefieldTest, ABurstOfTapsDecidesNothing) {
       Pointer::Handle({.kind = kind, .position = middle});
     Pass(0.2);
   };
-  for (int i = 0; i < 10; ++i) tap();
+  for (int i = 0; i < 3; ++i) tap();
   EXPECT_TRUE(Question());
   EXPECT_TRUE(hero->Resting());
   EXPECT_THAT(Sent("SetupEquipment"), IsEmpty());
-  Pass(0.5);
   tap();
   EXPECT_THAT(Sent("SetupEquipment"), SizeIs(1));
 }

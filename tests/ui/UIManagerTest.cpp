@@ -435,6 +435,12 @@ TEST_F(UIManagerTest, WhatATapBeganOpensNothingOnceThePlayerHasGoneOn) {
   ui.Close<AContext>();
   EXPECT_THAT(Frames(3), ElementsAre("A:hide", "A:dispose", "G:init", "G:show ", "G:start"));
   EXPECT_FALSE(ui.Has<CContext>());
+  ui.RemoveAll();
+  Frames();
+
+  tap(0.5, [] { UIManager::Instance().Open<CContext>(); });
+  grid->Start(OpenAfter(0, [] { UIManager::Instance().Open<AContext>(); }));
+  EXPECT_THAT(Frames(8), testing::Contains("C:start")) << "A has opened by itself";
 }
 
 TEST_F(UIManagerTest, AFightHidesTheSheetsFromWhichItWasStarted) {

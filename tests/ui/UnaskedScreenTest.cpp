@@ -1,5 +1,9 @@
+#include "driver/Sight.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
+#include "foundation/config/Props.h"
+#include "records/Player.h"
+#include "sandbox/Player.h"
 #include "tests/Fixture.h"
 
 namespace {
@@ -14,6 +18,21 @@ TEST_F(UnaskedScreenTest, WhatOpensByItselfTakesNoTouchMeantForWhatItCovers) {
   EXPECT_TRUE(Pointer::IsStrayTap(middle));
   Play("wait 0.6");
   EXPECT_FALSE(Pointer::IsStrayTap(middle));
+}
+
+struct KeysTest : NewPlayerTest {};
+
+TEST_F(KeysTest, QuickKeysCountAsTapsAtOnePlaceAndSoBuyNothing) {
+  Server().FirstPackId = Client().FirstPackId = 201;
+  Play("give 10201 1000\nopen BusinessFirstRechargeUIContext\nwait 1");
+  for (double pause : {0.4, 0.4, 0.6}) {
+    Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = Key::Space});
+    Pass(pause);
+    EXPECT_EQ(WhyHidden("btnConfirm"), "");
+  }
+  Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = Key::Space});
+  Play("until RewardUIView");
+  EXPECT_EQ(PlayerOnServer().Count(Props::StarDiamonds), 970);
 }
 
 }  // namespace

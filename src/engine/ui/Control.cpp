@@ -6,6 +6,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Painter.h"
 
+COMPONENT_SOURCE(NeedsCalm)
+
 constexpr float kPressTime = 0.08f, kReleaseTime = 0.12f;
 constexpr float kShrink = 16, kWidest = 1000;
 constexpr Color kGreyLabel = Color::Hex(0x6B5F88);

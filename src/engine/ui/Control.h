@@ -51,6 +51,12 @@ class Selectable : public Component {
   int waits = 0;
 };
 
+// Stands on or around a control that pays or answers a question, or in it. A burst of touches that
+// began on another control doesn't reach it.
+class NeedsCalm : public Component {
+  COMPONENT(NeedsCalm, Component)
+};
+
 // Handlers for changes of a control's value. Each gets the current value, even if an earlier
 // handler has changed it again.
 template <class Value>

@@ -1,5 +1,7 @@
 #include "engine/ui/Pointer.h"
 
+#include <algorithm>
+
 #include "engine/base/Acting.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Time.h"
@@ -28,15 +30,28 @@ Ref<Node> lastHit;
 float wheel = 0;
 
 struct Tap {
-  Ref<Node> node;
-  Vec2 position;
+  Ref<Node> control;
+  Vec2 place;
   double time = -1;
 };
 Tap lastTap;
 
-Ref<Node> unseenSheet;
-double restsSince = 0;  // when the sheet opened, or a finger last touched the screen or left it
-double restEnd = 0;     // when the sheet takes touches at the latest
+// The touches of the last half second. Those at one place are a burst, which belongs to the control
+// that the first of them has pressed.
+std::vector<Tap> burstTouches;
+
+struct News {
+  Ref<Node> node;
+  double heldUntil;
+};
+std::vector<News> unreadNews;
+
+constexpr int kKeyFinger = -1;
+constexpr Vec2 kKeyPlace{-1000, -1000};  // beside the screen
+
+Vec2 PlaceOf(const PointerEvent& event) {
+  return event.finger == kKeyFinger ? kKeyPlace : event.position;
+}
 
 Pointer::Finger& FingerOf(int id) {
   for (auto& each : fingers)
@@ -46,9 +61,26 @@ Pointer::Finger& FingerOf(int id) {
 
 const Pointer::Finger* Primary() { return fingers.empty() ? nullptr : &fingers.front(); }
 
-bool HasRested() {
-  constexpr double kRestSeconds = 0.5;
-  return Time::Real() - restsSince >= kRestSeconds || Time::Real() >= restEnd;
+// Returns a touch of the burst that one at this place would continue.
+const Tap* FindBurst(Vec2 place) {
+  constexpr double kCalmSeconds = 0.5;
+  constexpr float kBurstWidth = 100;
+  std::erase_if(burstTouches,
+                [](const Tap& each) { return Time::Real() - each.time >= kCalmSeconds; });
+  auto found = std::ranges::find_if(
+      burstTouches, [&](const Tap& each) { return (place - each.place).Length() < kBurstWidth; });
+  return found == burstTouches.end() ? nullptr : &*found;
+}
+
+void AddToBurst(Vec2 place, Ref<Node> control) {
+  if (const Tap* burst = FindBurst(place)) control = burst->control;
+  burstTouches.push_back({control, place, Time::Real()});
+}
+
+bool WaitsForCalm(const Node& control) {
+  bool waits = control.GetInParents<NeedsCalm>();
+  control.EachInChildren<NeedsCalm>([&](NeedsCalm* each) { waits |= each->Active(); });
+  return waits;
 }
 
 // A disabled control blocks clicks for all components of its node.
@@ -121,7 +153,6 @@ void Pointer::TrackFinger(const InputEvent& input) {
     touches.erase(input.finger);
     HandleUp(last);
   }
-  if (input.kind != Kind::Move) restsSince = Time::Real();
 }
 
 Node* Pointer::FindHandlerNode(Node* from, uint32_t hook) {
@@ -156,7 +187,6 @@ void Pointer::SendEvent(const Ref<Node>& to, uint32_t hook, Handler handler, Poi
 }
 
 void Pointer::HandleDown(Touch& touch) {
-  if (HasRested()) unseenSheet = nullptr;
   Node* hit = touch.event.hit.Get();
   if (selected && !(hit && hit->IsUnder(selected->node))) Select(nullptr);
   touch.dragged = FindHandlerNode(hit, Hook::Drag);
@@ -165,9 +195,11 @@ void Pointer::HandleDown(Touch& touch) {
     caught |= each->CatchesTouch();
     return false;
   });
-  if (caught || IsStrayTap(touch.event.position)) return;
-  touch.pressed = FindHandlerNode(hit, Hook::Down);
-  touch.clicked = FindHandlerNode(hit, Hook::Click);
+  if (!caught && !IsStray(PlaceOf(touch.event), hit)) {
+    touch.pressed = FindHandlerNode(hit, Hook::Down);
+    touch.clicked = FindHandlerNode(hit, Hook::Click);
+  }
+  AddToBurst(PlaceOf(touch.event), touch.clicked);
   SendEvent(touch.pressed, Hook::Down, &Component::OnPointerDown, touch.event);
 }
 
@@ -196,13 +228,14 @@ void Pointer::HandleMove(Touch& touch) {
 void Pointer::HandleUp(Touch& touch) {
   PointerEvent& event = touch.event;
   Node* hit = event.hit.Get();
+  if (!touch.dragging) AddToBurst(PlaceOf(event), touch.clicked);
   SendEvent(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
   if (touch.dragging) {
     SendEvent(FindHandlerNode(hit, Hook::Drop), Hook::Drop, &Component::OnDrop, event);
     SendEvent(touch.dragged, Hook::EndDrag, &Component::OnEndDrag, event);
   } else if (touch.clicked && touch.clicked == FindHandlerNode(hit, Hook::Click) &&
              !BlocksClicks(*touch.clicked)) {
-    lastTap = {touch.clicked, event.position, Time::Real()};
+    lastTap = {touch.clicked, PlaceOf(event), Time::Real()};
     SendEvent(touch.clicked, Hook::Click, &Component::OnPointerClick, event);
   }
   EnterAndExit(touch, nullptr);
@@ -222,23 +255,34 @@ void Pointer::EnterAndExit(Touch& touch, Node* now) {
 }
 
 bool Pointer::IsStrayTap(Vec2 at) {
-  constexpr double kDoubleTapSeconds = 0.3;
-  if (unseenSheet && !HasRested()) {
-    Graphic* hit = Display::Touched(at);
-    if (hit && hit->node->IsUnder(unseenSheet.Get())) return true;
-  }
-  if (Time::Real() - lastTap.time >= kDoubleTapSeconds ||
-      (at - lastTap.position).Length() >= kDragDistance)
-    return false;
   Graphic* hit = Display::Touched(at);
-  Node* control = hit ? FindHandlerNode(hit->node, Hook::Click) : nullptr;
-  return control && !(lastTap.node == control);
+  return IsStray(at, hit ? hit->node : nullptr);
 }
 
-void Pointer::AwaitRest(Node* sheet, double mostSeconds) {
-  unseenSheet = sheet;
-  restsSince = Time::Real();
-  restEnd = restsSince + mostSeconds;
+bool Pointer::IsStray(Vec2 place, Node* hit) {
+  constexpr double kDoubleTapSeconds = 0.3;
+  std::erase_if(unreadNews, [](const News& each) { return Time::Real() >= each.heldUntil; });
+  for (auto& each : unreadNews)
+    if (hit && each.node && hit->IsUnder(each.node.Get())) return true;
+  Node* control = FindHandlerNode(hit, Hook::Click);
+  if (!control) return false;
+  bool isDoubleTap = Time::Real() - lastTap.time < kDoubleTapSeconds &&
+                     (place - lastTap.place).Length() < kDragDistance;
+  if (isDoubleTap && !(lastTap.control == control)) return true;
+  const Tap* burst = FindBurst(place);
+  return burst && !(burst->control == control) && WaitsForCalm(*control);
+}
+
+void Pointer::HoldOff(Node* news) {
+  constexpr double kUnreadSeconds = 0.5;
+  unreadNews.push_back({news, Time::Real() + kUnreadSeconds});
+}
+
+void Pointer::TapByKey(std::optional<Vec2> at) {
+  if (Held()) return;
+  if (!at) return AddToBurst(kKeyPlace, nullptr);
+  for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
+    Handle({.kind = kind, .finger = kKeyFinger, .position = *at});
 }
 
 bool Pointer::Held() { return Primary() && !Primary()->ended; }
@@ -272,5 +316,6 @@ void Pointer::Reset() {
   selected = nullptr;
   lastHit = nullptr;
   lastTap = {};
-  unseenSheet = nullptr;
+  burstTouches.clear();
+  unreadNews.clear();
 }

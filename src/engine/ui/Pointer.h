@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 
 #include "engine/platform/Input.h"
 #include "engine/scene/Component.h"
@@ -21,13 +22,18 @@ class Pointer {
   static void Handle(const InputEvent& event);
   // A finger that moves less still taps.
   static constexpr float kDragDistance = 24;
-  // Returns whether a touch there would be meant for something else: the second of a double tap, on
-  // another control than the first, or one on a sheet that has opened under a busy finger. Such a
-  // touch presses nothing, since the player hasn't seen yet what has opened or was uncovered.
+  // Returns whether a touch there would be meant for something else, and so presses nothing, since
+  // the player hasn't seen yet what has opened or was uncovered:
+  // - one on what is held off;
+  // - the second of a double tap, on another control than the first;
+  // - one on a control that NeedsCalm, in a burst of touches that began on another control.
   static bool IsStrayTap(Vec2 at);
-  // The sheet has opened by itself where the player may be tapping, so it takes no touch until no
-  // finger has touched the screen for half a second, or this time is over.
-  static void AwaitRest(Node* sheet, double mostSeconds = 60);
+  // Keeps touches from what has changed by itself for half a second, in which nobody can have read
+  // it.
+  static void HoldOff(Node* news);
+  // Taps there, if anywhere, for a key. The player doesn't aim with it, so it counts as a finger
+  // that always touches the same place.
+  static void TapByKey(std::optional<Vec2> at);
 
   // The primary finger, anywhere on the screen.
   static bool Held();
@@ -64,6 +70,7 @@ class Pointer {
   template <class Is>
   static Node* FindDragTarget(Node* from, Is is);
   static void SendEvent(const Ref<Node>& to, uint32_t hook, Handler handler, PointerEvent& event);
+  static bool IsStray(Vec2 place, Node* hit);
   static void TrackFinger(const InputEvent& finger);
   static void HandleDown(Touch& touch);
   static void HandleMove(Touch& touch);

@@ -1,10 +1,12 @@
 #include "features/sidebar/DoingListView.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "engine/assets/Assets.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Views.h"
 #include "features/sidebar/DoingItemBase.h"
 #include "features/sidebar/SidebarRows.h"
@@ -24,7 +26,7 @@ constexpr float kFrameAllowance = 40, kMaskAllowance = 25;
 
 void DoingListView::OnStart() {
   HidingBtn->Get<Button>()->OnClick([this] { FunctionHidingBtnClick(); });
-  Events.Register(GameEventDef::EVENT_DOING_CHANGE, this, [this] { updateHidingBtn(); });
+  Events.Register(GameEventDef::EVENT_DOING_CHANGE, this, [this] { OnEntriesChange(); });
   Asks(AsPoll([this] { RefreshEntries(); }));
   Start(updateDoingList());
 }
@@ -54,6 +56,19 @@ Routine DoingListView::updateDoingList() {
     if (auto* item = entry->Get<DoingItemBase>()) item->UpdateView(rows[i]);
   }
   updateHidingBtn();
+  shownCount = CountShown();
+}
+
+// An entry that comes or goes moves others under the finger.
+void DoingListView::OnEntriesChange() {
+  updateHidingBtn();
+  if (shownCount < 0) return;
+  int64_t before = std::exchange(shownCount, CountShown());
+  if (before != shownCount) Pointer::HoldOff(node);
+}
+
+int64_t DoingListView::CountShown() const {
+  return std::ranges::count_if(content->Children(), &Node::ActiveSelf);
 }
 
 Node* DoingListView::MakeEntry(const std::string& prefabName) {

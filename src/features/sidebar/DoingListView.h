@@ -25,9 +25,12 @@ class DoingListView : public UIView {
  private:
   Routine updateDoingList();
   void RefreshEntries();
+  void OnEntriesChange();
+  int64_t CountShown() const;
   Node* MakeEntry(const std::string& prefabName);
 
   int32_t DoingType = 1;
+  int64_t shownCount = -1;  // until the list is built
 };
 
 // The same in a frame that is as high as its entries need. Beyond its height in the view file, the

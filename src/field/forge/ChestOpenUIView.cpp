@@ -3,7 +3,6 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "engine/base/EventBus.h"
-#include "engine/ui/Pointer.h"
 #include "field/FieldEvents.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
@@ -50,7 +49,6 @@ void ChestOpenUIView::OnStart() {
   CommitBtn->OnClick([this] { CommitBtnClick(); });
   AddGlobalEvent(EVENT_PLAYERDATA_INIT, [this] { FindPieceAnew(); });
   ShowPieces();
-  Pointer::AwaitRest(node);
   Start(ReportOpening());
 }
 

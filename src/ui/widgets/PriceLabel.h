@@ -4,11 +4,12 @@
 #include <string>
 
 #include "engine/base/EventBus.h"
+#include "engine/ui/Control.h"
 #include "engine/ui/Text.h"
 
 // What something costs, on the button that buys it. The button is grey while the player can't pay.
-class PriceLabel : public Component {
-  COMPONENT(PriceLabel, Component, icon, number, color, ring, ringColor)
+class PriceLabel : public NeedsCalm {
+  COMPONENT(PriceLabel, NeedsCalm, icon, number, color, ring, ringColor)
  public:
   void Show(std::string_view text, bool affordable = true);
   // Shows a count of an item with its icon, marked whenever the player has fewer.

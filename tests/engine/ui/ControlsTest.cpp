@@ -97,35 +97,55 @@ TEST_F(ControlsTest, ADoubleTapReachesNoOtherControlThanItsFirstTap) {
   }
 }
 
-TEST_F(ControlsTest, ASheetUnderABusyFingerTakesNoTapUntilTheFingerHasRested) {
+TEST_F(ControlsTest, ABurstReachesWhatNeedsCalmOnlyIfItBeganThere) {
+  constexpr const char *kPlain = "", *kOnIt = "<_NeedsCalm/>",
+                       *kInIt = "<Node><_NeedsCalm/></Node>",
+                       *kHidden = "<Node active='false'><_NeedsCalm/></Node>";
+  constexpr struct {
+    const char* mark;
+    double pause;
+    float wobble;
+    int tapsBelow;  // of seven, the first of which uncovers it
+  } cases[] = {{kPlain, 0.2, 0, 5},  {kHidden, 0.2, 0, 5}, {kOnIt, 0.2, 0, 0},  {kInIt, 0.2, 0, 0},
+               {kOnIt, 0.45, 40, 0}, {kOnIt, 0.6, 0, 6},   {kOnIt, 0.2, 120, 3}};
+  for (auto& each : cases) {
+    Pointer::Reset();
+    int tapsBelow = 0;
+    auto* below = Show<Button>("<TouchArea width='400' height='100'><_Button/>" +
+                               std::string(each.mark) + "</TouchArea>");
+    auto* above = Show<Button>("<TouchArea width='400' height='100'><_Button/></TouchArea>");
+    below->OnClick([&] { ++tapsBelow; });
+    above->OnClick([&] { above->node->SetActive(false); });
+    Vec2 middle = On(below->node);
+    for (int i = 0; i < 7; ++i) {
+      Tap(middle + Vec2(i % 2 ? each.wobble : 0, 0));
+      Frame(each.pause);
+    }
+    EXPECT_EQ(tapsBelow, each.tapsBelow) << each.mark << each.pause << " " << each.wobble;
+    for (int i = 0; i < 3; ++i) {
+      Frame(i == 0 ? 0.6 : 0.1);
+      Tap(middle);
+    }
+    EXPECT_EQ(tapsBelow, each.tapsBelow + 3) << "quick taps on one and the same button";
+    below->node->SetActive(false);
+  }
+}
+
+TEST_F(ControlsTest, NewsTakeNoTapForHalfASecondHoweverBusyTheFingerIs) {
   Pointer::Reset();
   auto* sheet = Show<Button>("<TouchArea width='200' height='100'><_Button/></TouchArea>");
-  int taps = 0;
-  sheet->OnClick([&] { ++taps; });
-  Vec2 middle = On(sheet->node);
-  Frame(0.1);
-  Pointer::AwaitRest(sheet->node);
+  auto* entry = Show<Button>("<TouchArea y='300' width='200' height='100'><_Button/></TouchArea>");
+  std::vector<std::string> taps;
+  sheet->OnClick([&] { taps.push_back("sheet"); });
+  entry->OnClick([&] { taps.push_back("entry"); });
+  Pointer::HoldOff(sheet->node);
   for (int i = 0; i < 5; ++i) {
-    Frame(0.4);
-    Tap(middle);
-  }
-  EXPECT_EQ(taps, 0);
-  Frame(0.3);
-  EXPECT_TRUE(Pointer::IsStrayTap(middle));
-  Frame(0.3);
-  EXPECT_FALSE(Pointer::IsStrayTap(middle));
-  for (int i = 0; i < 2; ++i) {
-    Tap(middle);
-    Frame(0.1);
-  }
-  EXPECT_EQ(taps, 2);
-
-  Pointer::AwaitRest(sheet->node, 0.5);
-  for (int i = 0; i < 4; ++i) {
     Frame(0.2);
-    Tap(middle);
+    if (i == 0) Pointer::HoldOff(entry->node);
+    Tap(On(sheet->node));
+    Tap(On(entry->node));
   }
-  EXPECT_EQ(taps, 4) << "no finger has rested, but the time is over";
+  EXPECT_THAT(taps, ElementsAre("sheet", "sheet", "entry", "sheet", "entry"));
 }
 
 TEST_F(ControlsTest, WhatIsScaledToNothingTakesNoTouches) {
