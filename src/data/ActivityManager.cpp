@@ -46,6 +46,12 @@ Routine CountScheduleDown() {
   }
 }
 
+void StoreCheckInDoneUntil(int64_t time) {
+  SettingDataManager::Change(
+      [time](GameSettingData& settings) { settings.CheckInDoneUntil = time; });
+  Events.Raise(GameEventDef::EVENT_ACTIVITY_ENTRANCE_UPDATE);
+}
+
 }  // namespace
 
 const Map<Activity, Ptr<ActivityData>>& ActivityManager::ActivityList() const {
@@ -76,11 +82,11 @@ bool ActivityManager::HasCheckIn() const {
 }
 
 void ActivityManager::FinishCheckIn() {
-  if (!HasCheckIn()) return;
-  SettingDataManager::Change([](GameSettingData& settings) {
-    settings.CheckInDoneUntil = Time::UnixSeconds() + Utils::GetNowTimeTill2400();
-  });
-  Events.Raise(GameEventDef::EVENT_ACTIVITY_ENTRANCE_UPDATE);
+  if (HasCheckIn()) StoreCheckInDoneUntil(Time::UnixSeconds() + Utils::GetNowTimeTill2400());
+}
+
+void ActivityManager::ReopenCheckIn() {
+  if (Settings().CheckInDoneUntil > Time::UnixSeconds()) StoreCheckInDoneUntil(0);
 }
 
 void ActivityManager::SetActivityDictionary(const Ptr<ActivityData>& data) {

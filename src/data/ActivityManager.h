@@ -23,6 +23,8 @@ class ActivityManager : public Singleton<ActivityManager> {
   bool HasCheckIn() const;
   // All days have been claimed. That holds until midnight, when the next check-in may begin.
   void FinishCheckIn();
+  // A reward is left after all, because the server had refused the state for another reason.
+  void ReopenCheckIn();
 
   void SetActivityDictionary(const Ptr<ActivityData>& data);
   // The first call starts a countdown that runs until the application ends.

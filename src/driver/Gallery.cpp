@@ -183,6 +183,8 @@ class Inspection {
   bool wasRefused = false;
   int refusals = Log::Subscribe([this](LogLevel, const std::string& line) {
     if (!line.starts_with("sandbox: ") || line.find(" refused: ") == line.npos) return;
+    // The server refuses the status of a check-in whose days have all been claimed.
+    if (line.starts_with("sandbox: Get7thStatus ")) return;
     wasRefused = true;
     AddProblem(line);
   });

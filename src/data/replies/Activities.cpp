@@ -25,7 +25,8 @@ using namespace GameEventDef;
 using Assets = List<Ptr<AssertUpdate>>;
 
 const OnSuccess get7thStatus(Get7thStatus, [](const List<std::string>& status) {
-  if (CheckInStatus(status).HasEnded()) ActivityManager::Instance().FinishCheckIn();
+  auto& schedule = ActivityManager::Instance();
+  CheckInStatus(status).HasEnded() ? schedule.FinishCheckIn() : schedule.ReopenCheckIn();
 });
 
 void StoreClimb(const Ptr<CycleActivityForPlayer>& climb) {

@@ -102,6 +102,12 @@ TEST_F(EventsTest, ACheckInThatBeganLateHasSevenDaysAndIsFollowedByTheNext) {
   EXPECT_EQ(status(), R"(["","0"])");
 }
 
+TEST_F(EventsTest, ACheckInThatWasRefusedByAFaultIsBackWithTheNextAnswer) {
+  Play("wait 1\nserver refuse Get7thStatus\nweek 1\nopen ActivityMainUIContext");
+  Play("until \"Completed\" 5\nserver clear\nwait 0.4\ntap \"Completed\"");
+  Play("until DayView1/ClaimBtn 5\ngone \"Completed\" 0");
+}
+
 TEST_F(EventsTest, TheMainScreenBringsUpACheckInThatIsDue) {
   Play("wait 1\nweek 1");
   EditSettings().FirstPackDay = Calendar::Now().Day();

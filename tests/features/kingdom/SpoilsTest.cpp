@@ -221,9 +221,12 @@ TEST_F(WarSpoilsTest, AConquestIsToldAtItsLocalTimeAndItsMineIsPaidOnce) {
   EXPECT_EQ(PlayerOnServer().Count(kDragonScale), scales + mined);
 
   auto guild = Sandbox::GuildOf(PlayerOnServer());
-  Sandbox::LeaveGuild(PlayerOnServer());
-  Sandbox::JoinGuild(PlayerOnServer(), *guild);
-  EXPECT_NE(RefusalOf("DKGetScalePoint"), "") << "nor again after a return to the guild";
+  auto other = Sandbox::SavedGuilds(PlayerOnServer().server).back();
+  for (auto& next : {other, guild}) {
+    Sandbox::LeaveGuild(PlayerOnServer());
+    Sandbox::JoinGuild(PlayerOnServer(), *next);
+    EXPECT_NE(RefusalOf("DKGetScalePoint"), "") << "nor what was mined before one joined";
+  }
 }
 
 TEST_F(WarSpoilsTest, EveryScreenSurvivesAbsentRecords) {

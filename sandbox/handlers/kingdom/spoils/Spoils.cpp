@@ -52,15 +52,18 @@ Command getMines("DKGetDragonScaleTile", [](Player& player) {
 });
 
 // Marks all that the guild has mined as claimed, and returns what wasn't.
+int64_t TakeScales(Player& player, const Event& event, const Guild& guild) {
+  auto& claimed = ClaimedScalesOf(player, event.Number, guild).ByMine;
+  int64_t scales = 0;
+  for (size_t i = 0; i < guild.Mines.size(); ++i)
+    scales += guild.Mines[i].Mined - std::exchange(claimed[i], guild.Mines[i].Mined);
+  return scales;
+}
+
 int64_t TakeScales(Player& player, const Event& event) {
   auto* member = event.FindMember(player.id);
   auto* guild = member ? event.FindGuild(member->GuildId) : nullptr;
-  if (!guild) return 0;
-  auto& claimed = ClaimedScalesOf(player, event.Number, *guild).ByMine;
-  int64_t scales = 0;
-  for (size_t i = 0; i < guild->Mines.size(); ++i)
-    scales += guild->Mines[i].Mined - std::exchange(claimed[i], guild->Mines[i].Mined);
-  return scales;
+  return guild ? TakeScales(player, event, *guild) : 0;
 }
 
 Command claimScales("DKGetScalePoint", [](Player& player) {
@@ -94,8 +97,15 @@ CloseListener keepScales([](Player& player, const Event& event, int64_t day) {
     leftScales.Of(player).Scales += scales;
 });
 
-LeavingPayout payScales(kLetterTitle, [](Player& player, UnionData&) {
-  int64_t scales = HasVisited(player) ? TakeScales(player, VisitEvent(player)) : 0;
+// Whoever changes guilds during an event gets what the next one mines from then on.
+LeavingPayout payScales(kLetterTitle, [](Player& player, UnionData& left) {
+  if (!HasVisited(player)) return Items();
+  const Event& event = VisitEvent(player);
+  int64_t scales = 0;
+  for (const Guild& guild : event.Guilds) {
+    int64_t mined = guild.ServerId == Server::kId ? TakeScales(player, event, guild) : 0;
+    if (guild.Id == left.Id) scales = mined;
+  }
   return PayOutScales(scales).unclaimed;
 });
 
