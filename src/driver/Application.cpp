@@ -57,6 +57,8 @@ Application::Application(Settings settings)
     BuildSettings.translateUrl = server->Address() + "translate";
   }
   if (!settings.resources.empty()) BuildSettings.resCDN = settings.resources;
+  for (std::string* address : {&BuildSettings.serverUrl, &BuildSettings.resCDN})
+    if (!address->empty() && !address->ends_with('/')) *address += '/';
   RewardedAdProvider::Library = server ? MakeStandInAdLibrary() : AdLibrary();
   AddPackageFonts(Fonts());
   if (window) speaker = std::make_unique<AudioDevice>();
