@@ -89,6 +89,7 @@ void Application::Frame() {
 void Application::Poll() {
   Net::Poll();
   Assets::Poll();
+  Fonts().Poll();
   Preferences::Flush();
   Saves::Poll();
   if (!running) return;

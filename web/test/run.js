@@ -48,6 +48,7 @@ async function playInThePage() {
     await habits.readsPartsFromAnyHost(phone);
     await habits.canBeTurnedWhileTyping(phone);
     await habits.showsTextAboveKeyboard(phone);
+    await habits.playsOnWhileLetterComes(phone);
     await playAndReload(phone);
     await habits.staysUprightInFullScreen(phone);
     await habits.tellsOfLostConnection(phone);
