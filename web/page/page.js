@@ -46,13 +46,14 @@ sideways.textContent = texts.sideways;
 
 let isStopped = false;
 
-// The page can't go on, but may when it is loaded anew.
+// The page can't go on until it is loaded anew, for which the player taps on the text. Without a text it is
+// already loading.
 function stop(text) {
   isStopped = true;
   message.textContent = text;
   cover.hidden = false;
   bar.hidden = true;
-  document.onpointerdown = () => location.reload();  // a click may come from the touch that led here
+  if (text) document.onpointerdown = () => location.reload();  // a click may come from the touch that led here
 }
 
 const inMemory = new Map();  // bytes by name, the least recently read first
