@@ -57,6 +57,8 @@ Application::Application(Settings settings)
     BuildSettings.translateUrl = server->Address() + "translate";
   }
   if (!settings.resources.empty()) BuildSettings.resCDN = settings.resources;
+  for (std::string* address : {&BuildSettings.serverUrl, &BuildSettings.resCDN})
+    if (!address->empty() && !address->ends_with('/')) *address += '/';
   RewardedAdProvider::Library = server ? MakeStandInAdLibrary() : AdLibrary();
   AddPackageFonts(Fonts());
   if (window) speaker = std::make_unique<AudioDevice>();
@@ -87,6 +89,7 @@ void Application::Frame() {
 void Application::Poll() {
   Net::Poll();
   Assets::Poll();
+  Fonts().Poll();
   Preferences::Flush();
   Saves::Poll();
   if (!running) return;

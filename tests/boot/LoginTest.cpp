@@ -203,6 +203,12 @@ TEST_F(LoginTest, AnAnswerThatDripsInIsGivenUp) {
   EXPECT_NEAR(seconds, 15, 1);
 }
 
+TEST_F(LoginTest, AnAddressMayLackTheSlashAtItsEnd) {
+  Start({.account = "http://127.0.0.1:1", .resources = "http://127.0.0.1:1/updates"});
+  EXPECT_EQ(BuildSettings.serverUrl, "http://127.0.0.1:1/");
+  EXPECT_EQ(BuildSettings.resCDN, "http://127.0.0.1:1/updates/");
+}
+
 TEST_F(LoginTest, ANewPlayerIsNotStoppedByMaintenance) {
   auto login = LogInBeforeServers();
   login->server_status = "3";

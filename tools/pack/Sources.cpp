@@ -102,19 +102,20 @@ void AddTexts(Sources& sources, const fs::path& folder) {
 // The game reads only the pieces of a font that it needs: "vale-cjk.0", "vale-cjk.1".
 void AddFont(Sources& sources, const fs::path& file) {
   std::string name = file.stem(), bytes = ReadFile(file);
-  // The fallback fonts are large and never change, so an update shouldn't bring them again. Few
-  // players need the Chinese one from the start.
-  auto& bundle = sources[name == "vale-cjk"         ? "fonts-cjk"
-                         : name.starts_with("vale") ? "fonts"
-                                                    : "fonts-fallback"];
-  if (file.extension() == ".txt") {
-    bundle.push_back({AssetKind::Data, "Assets/fonts" / file.filename(), name, bytes, {}});
+  if (file.extension() == ".txt") {  // says what the others hold
+    sources["fonts"].push_back(
+        {AssetKind::Data, "Assets/fonts" / file.filename(), name, bytes, {}});
     return;
   }
   if (file.extension() == ".svg") {  // a sheet of emoji, which are loaded only when one is shown
     sources[name].push_back({AssetKind::Sprite, "Assets/icons/" + name, name, bytes, {}});
     return;
   }
+  // The fallback fonts are large and never change, so an update shouldn't bring them again. Few
+  // players need the Chinese one from the start.
+  auto& bundle = sources[name == "vale-cjk"         ? "fonts-cjk"
+                         : name.starts_with("vale") ? "fonts"
+                                                    : "fonts-fallback"];
   for (size_t piece = 0; piece * Font::kPieceSize < bytes.size(); ++piece) {
     std::string key = name + "." + std::to_string(piece);
     bundle.push_back({AssetKind::Font,

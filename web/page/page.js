@@ -7,7 +7,7 @@
 const {game, decoder, shaper, files} = BUILD;
 
 const mostAtStart = 16 << 20, mostLater = 4 << 20;  // bytes of files in memory
-const largestKept = 4 << 20;  // of a larger file, which is a font for rare characters, nothing is kept
+const largestKept = 4 << 20;  // a larger file, which holds the fonts for rare characters, is never loaded whole
 const largestWhole = 512 << 10;  // of a larger file only the parts that the game reads are loaded at once
 const partSize = 256 << 10;
 const loginStage = 2, lastStage = 4;
@@ -46,13 +46,14 @@ sideways.textContent = texts.sideways;
 
 let isStopped = false;
 
-// The page can't go on, but may when it is loaded anew.
+// The page can't go on until it is loaded anew, for which the player taps on the text. Without a text it is
+// already loading.
 function stop(text) {
   isStopped = true;
   message.textContent = text;
   cover.hidden = false;
   bar.hidden = true;
-  document.onpointerdown = () => location.reload();  // a click may come from the touch that led here
+  if (text) document.onpointerdown = () => location.reload();  // a click may come from the touch that led here
 }
 
 const inMemory = new Map();  // bytes by name, the least recently read first
@@ -191,34 +192,57 @@ function load(file) {
   return loading.get(file.name);
 }
 
+// Passes on the bytes of a file as they come. Returns false when the host has ignored the wanted range and
+// sent the whole file.
+async function fetchPieces(name, headers, take) {
+  awaitBytes();
+  const reply = await fetchFile('package/' + name, {signal: requests.signal, headers});
+  const reader = reply.body.getReader();
+  for (let piece; !(piece = await reader.read()).done;) {
+    take(piece.value);
+    awaitBytes();
+  }
+  return reply.status === 206;
+}
+
 function receive(file) {
   const {name, size, parts = []} = file;
   return untilConnected(async () => {
-    awaitBytes();
-    const reply = await fetchFile('package/' + name, {signal: requests.signal});
-    const bytes = new Uint8Array(size <= largestKept ? size : 0), reader = reply.body.getReader();
+    const bytes = new Uint8Array(size);
     file.received = 0;
-    for (let piece; !(piece = await reader.read()).done; file.received += piece.value.length) {
-      if (bytes.length) bytes.set(piece.value, file.received);
-      awaitBytes();
+    await fetchPieces(name, {}, piece => {
+      bytes.set(piece, file.received);
+      file.received += piece.length;
       showProgress();
       if (!waiting.hidden) Module._WebAwaitPictures();
-    }
+    });
     if (file.received < size) throw new Error(`${name} is incomplete`);
     for (const [start, part] of parts) part.bytes = bytes.slice(start, start + part.size);
     return bytes;
   });
 }
 
-function hasFile(name) {
+function receivePart({name, parts}, start, size) {
+  return untilConnected(async () => {
+    const pieces = [], headers = {Range: `bytes=${start}-${start + size - 1}`};
+    const isPart = await fetchPieces(name, headers, piece => { pieces.push(piece); });
+    const first = isPart ? 0 : start, part = new Blob(pieces).slice(first, first + size);
+    if (part.size < size) throw new Error(`${name} is incomplete`);
+    parts.set(start, {size, bytes: new Uint8Array(await part.arrayBuffer())});
+  });
+}
+
+// Returns whether the game can read this part of a file without waiting. If not, it comes soon.
+function hasPart(name, start, size) {
   const file = files.find(each => each.name === name);
   if (!file || inMemory.has(name)) return true;  // others lie among the saves
-  if (!coming.has(name)) {
-    coming.add(name);
-    load(file).then(bytes => {
-      keepInMemory(name, bytes);
-      coming.delete(name);
-    });
+  const parts = file.parts = file.parts || new Map(), part = parts.get(start);
+  if (part && part.bytes) return true;
+  const isLarge = file.size > largestKept, key = isLarge ? `${name}:${start}` : name;
+  if (!coming.has(key)) {
+    coming.add(key);
+    const loading = isLarge ? receivePart(file, start, size) : load(file).then(bytes => keepInMemory(name, bytes));
+    loading.then(() => coming.delete(key));
   }
   return false;
 }
@@ -367,7 +391,7 @@ async function start() {
       }).catch(fail);
       return {};
     },
-    files, hasFile, keepPart, readFile, startDecoder, loadShaper,
+    files, hasPart, keepPart, readFile, startDecoder, loadShaper,
     noteLanguage: language => { notes.language = language; },
     // The game pauses when the player is faster than the files.
     isLoading: () => {

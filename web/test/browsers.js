@@ -3,6 +3,7 @@
 import assert from 'node:assert/strict';
 import {execFileSync, spawn} from 'node:child_process';
 import {existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync} from 'node:fs';
+import {createServer, request} from 'node:http';
 import {connect} from 'node:net';
 import {tmpdir} from 'node:os';
 import {join} from 'node:path';
@@ -13,6 +14,21 @@ import {endPrograms, makeVeteransSaves, servePage} from './programs.js';
 import {readSave, writeSave} from './saves.js';
 
 const makeFolder = () => mkdtempSync(join(tmpdir(), 'vale-browser-'));
+
+// Returns a host that gives the page's files after `delay` milliseconds.
+async function serveLate(page) {
+  const host = {delay: 0};
+  const server = createServer(async (asked, reply) => {
+    await wait(host.delay);
+    request(new URL(asked.url, page), {headers: asked.headers}, answer => {
+      reply.writeHead(answer.statusCode, answer.headers);
+      answer.pipe(reply);
+    }).end();
+  });
+  await new Promise(done => server.listen(0, '127.0.0.1', done));
+  host.address = `http://localhost:${server.address().port}/`;
+  return host;
+}
 
 async function until(isDone) {
   for (let i = 0; i < 600; ++i) {
@@ -168,16 +184,43 @@ async function leavesByBack(window, addressBefore) {
   assert.equal((await goBack())[0], addressBefore);
 }
 
-async function play(startBrowser, address, saves) {
+// Some browsers keep a page that one leaves, and Back wakes it as it was. It must not save what it holds over
+// what others have saved since.
+async function keepsNewerSave(window, host, elsewhere, saves) {
+  const newer = JSON.parse(new Map(saves).get('server.json')), many = 100000;
+  findPlayer(newer).GameData.Asserts[10003] = many;
+  await window.evaluate(() => addEventListener('pageshow', () => {
+    FS.writeFile('/save/server.json', FS.readFile('/save/server.json'));  // as after anything that happens
+    const {put} = IDBObjectStore.prototype;
+    IDBObjectStore.prototype.put = function(...values) {
+      localStorage.hasOldSaved = true;
+      return put.apply(this, values);
+    };
+  }));
+  await window.browser.open(elsewhere);
+  await window.evaluate(writeSave, ['server.json', JSON.stringify(newer)]);
+  host.delay = 3000;
+  await window.evaluate(() => { history.back(); });
+  await window.wait(5);
+  host.delay = 0;
+  assert(!await window.evaluate(() => localStorage.hasOldSaved), 'an old page has saved');
+  await strikeEggUntil(window, () => window.saved(), player => {
+    assert(staminaOf(player) > many / 2, 'an old page has replaced a newer save');
+    return staminaOf(player) < many;
+  });
+}
+
+async function play(startBrowser, host, saves) {
   const window = await Window.open(startBrowser);
   try {
-    const picture = new URL('hourglass.svg', address).href;  // the saves can be written while the game isn't open
+    const {address} = host, picture = new URL('hourglass.svg', address).href;  // the saves can be written while the game isn't open
     await window.browser.open(picture);
     for (const save of saves) await window.evaluate(writeSave, save);
     const before = staminaOf(findPlayer(await window.saved()));
     await window.browser.open(address);
     // The button that starts the game lies where the forge does.
     await strikeEggUntil(window, () => window.saved(), player => staminaOf(player) < before);
+    await keepsNewerSave(window, host, picture, saves);
     await leavesByBack(window, picture);
     console.log(`played in ${window.browser.name}`);
   } finally {
@@ -200,9 +243,9 @@ async function playUnlessCrashed(...all) {
 }
 
 try {
-  const address = await servePage(), saves = makeVeteransSaves();
+  const host = await serveLate(await servePage()), saves = makeVeteransSaves();
   for (const startBrowser of [startFirefox, startWebKit, startChromium])
-    await playUnlessCrashed(startBrowser, address, saves);
+    await playUnlessCrashed(startBrowser, host, saves);
 } catch (error) {
   console.error(error);
   process.exitCode = 1;

@@ -69,6 +69,24 @@ export async function canBeTurnedWhileTyping(phone) {
   await phone.page.setViewportSize({width, height});
 }
 
+// A letter from a font for rare characters comes later, as pictures do.
+export async function playsOnWhileLetterComes(phone) {
+  let requests = 0;
+  await phone.page.route('**/fonts-fallback-*', async route => {
+    ++requests;
+    await phone.wait(1);
+    await route.continue();
+  });
+  await phone.page.evaluate(() => { measured.frames.length = 0; });
+  await phone.page.keyboard.insertText('한');
+  await phone.wait(2);
+  await phone.page.waitForFunction(() => !coming.size);
+  assert(requests > 0);
+  assert(await phone.page.evaluate(() => Math.max(...measured.frames)) < 900, 'the game stands still for a letter');
+  await phone.page.keyboard.press('Backspace');
+  await phone.page.unroute('**/fonts-fallback-*');
+}
+
 export async function staysUprightInFullScreen(phone) {
   assert.equal(await phone.page.evaluate(() => measured.lock), 'portrait');
 }
@@ -78,7 +96,7 @@ export async function tellsOfLostConnection(phone) {
   await phone.context.setOffline(true);
   await phone.page.evaluate(() => {
     inMemory.clear();
-    hasFile(files.find(file => file.name.startsWith('music-')).name);
+    hasPart(files.find(file => file.name.startsWith('music-')).name, -1);
   });
   const notice = phone.page.getByText('There is no connection');
   await notice.waitFor();

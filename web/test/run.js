@@ -5,6 +5,7 @@ import {tmpdir} from 'node:os';
 import {join} from 'node:path';
 import {looksLikeDesktop, scriptOfGallery} from './gallery.js';
 import * as habits from './habits.js';
+import {answersOddRequests, endsSilentConnections, staysAtItsPort} from './host.js';
 import {drawsSmoothly, startsQuickly, startsQuicklyOnSlowPhone, staysSmall} from './limits.js';
 import {Network} from './network.js';
 import {Phone} from './phone.js';
@@ -31,6 +32,9 @@ async function playAndReload(phone) {
 
 async function playInThePage() {
   const address = await servePage();
+  await answersOddRequests(address);
+  await endsSilentConnections(address);
+  await staysAtItsPort(address);
   await startsQuicklyOnSlowPhone(address);
   const phone = await Phone.start();
   try {
@@ -44,6 +48,7 @@ async function playInThePage() {
     await habits.readsPartsFromAnyHost(phone);
     await habits.canBeTurnedWhileTyping(phone);
     await habits.showsTextAboveKeyboard(phone);
+    await habits.playsOnWhileLetterComes(phone);
     await playAndReload(phone);
     await habits.staysUprightInFullScreen(phone);
     await habits.tellsOfLostConnection(phone);

@@ -13,7 +13,7 @@
 #include "engine/base/Texts.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/web/Page.h"
-#include "engine/text/Shaper.h"
+#include "engine/text/FontSet.h"
 #include "progress/guide/GuideManager.h"
 #include "records/Player.h"
 #include "ui/Pages.h"
@@ -22,7 +22,7 @@
 
 extern "C" {
 void WebMountPackage(const char* folder);
-bool WebHasFile(const char* name);  // asking loads it
+bool WebHasPart(const char* file, size_t start, size_t size);  // asking loads it
 void WebKeepPart(const char* file, size_t start, size_t size);
 char* WebAccountService();  // another one than the local server, or empty; must be freed
 bool WebIsLoading();        // files that the game needs now
@@ -76,7 +76,7 @@ extern "C" EMSCRIPTEN_KEEPALIVE void WebStart() try {
   KeepAllButPictures();
   NoteLanguage();
   Texts::Changed.Add(NoteLanguage);
-  Shaper::Loaded.Add(Pages::Outdate);  // which may have measured texts
+  FontSet::LettersCame.Add(Pages::Outdate);  // which may have measured texts
   Page::RunFrames([] {
     if (!WebIsLoading()) application->Frame();
   });
@@ -101,7 +101,9 @@ extern "C" EMSCRIPTEN_KEEPALIVE bool WebHasCharacter() {
 
 int main() {
   WebMountPackage(kPackage);
-  Assets::IsDelivered = [](const std::string& file) { return WebHasFile(file.c_str()); };
+  Assets::IsDelivered = [](const std::string& file, size_t start, size_t size) {
+    return WebHasPart(file.c_str(), start, size);
+  };
   Assets::OnWait = [](bool isWaiting) {
     WebShowWaiting(isWaiting);
     // Before the first picture no frame is too long.

@@ -23,7 +23,7 @@ mergeInto(LibraryManager.library, {
       });
     }
   },
-  WebHasFile: function(name) { return Module['hasFile'](UTF8ToString(name)); },
+  WebHasPart: function(file, start, size) { return Module['hasPart'](UTF8ToString(file), start, size); },
   WebKeepPart: function(file, start, size) { Module['keepPart'](UTF8ToString(file), start, size); },
   WebAccountService: function() { return allocateUTF8(Module['account']); },
   WebIsLoading: function() { return Module['isLoading'](); },

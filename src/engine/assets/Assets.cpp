@@ -180,14 +180,6 @@ void MarkUsed(const DrawList& list, std::set<const Texture*>& missing) {
   }
 }
 
-bool IsThere(const Manifest::Asset& asset) {
-  if (!IsDelivered) return true;
-  const Manifest& contents = package.Contents();
-  if (IsDelivered(std::string(contents.Read(contents.bundles[asset.bundle].file)))) return true;
-  Scene::Touch();  // so that the next frame asks again
-  return false;
-}
-
 // Returns the pages that are in use and unchanged in the other package.
 std::map<const Manifest::Asset*, Page> PagesStillValidIn(const Package& other) {
   auto bundleOf = [](const Package& of, const Manifest::Asset& asset) {
@@ -270,6 +262,13 @@ void Poll() {
   }
 }
 
+bool IsThere(const Manifest::Asset& asset) {
+  if (!IsDelivered) return true;
+  const Manifest& contents = package.Contents();
+  return IsDelivered(std::string(contents.Read(contents.bundles[asset.bundle].file)), asset.block,
+                     asset.blockSize);
+}
+
 void SetBudget(float milliseconds) { budget = decltype(budget)(milliseconds); }
 
 bool Busy() { return !requests.empty(); }
@@ -285,8 +284,8 @@ void Prepare(const DrawList& list, bool wait) {
   isMoving = true;
   for (auto& [asset, page] : pages) {
     if (!missing.contains(page.texture.get())) continue;
-    if (page.pixels.IsExpected() || !IsThere(*asset)) continue;
-    if (wait || MayDecode()) {
+    if (page.pixels.IsExpected()) continue;
+    if (IsThere(*asset) && (wait || MayDecode())) {
       MakeRoomFor(page);
       page.pixels = ReadPageBeside(decoders, package, *asset);
     } else {

@@ -41,16 +41,20 @@ Font::Font(FontSet& set, size_t index, std::string name, Load load)
 Font::~Font() { Close(); }
 
 FT_FaceRec_* Font::Face() {
-  if (!isOpen) Open();
+  if (!isOpen && late.empty()) Open();
   if (face) lastUse = Time::Real();
   return face;
 }
 
-void Font::Close() {
+void Font::CloseFace() {
   if (face) FT_Done_Face(std::exchange(face, nullptr));
+  isOpen = false;
+}
+
+void Font::Close() {
+  CloseFace();
   pieces.clear();
   rules.reset();
-  isOpen = false;
 }
 
 void Font::Open() {
@@ -69,24 +73,59 @@ void Font::Open() {
   source.stream = stream.get();
   if (FT_Open_Face(set.library, &source, 0, &face)) {
     face = nullptr;
-    Log::Warning("font {} can't be read", name);
-    return;
+    if (late.empty()) Log::Warning("font {} can't be read", name);
   }
+  if (!late.empty()) return CloseFace();
+  if (!face) return;
   auto* table = static_cast<TT_OS2*>(FT_Get_Sfnt_Table(face, FT_SFNT_OS2));
   if (table && table->sCapHeight > 0) capHeight = float(table->sCapHeight) / face->units_per_EM;
 }
 
+const std::string* Font::Piece(size_t index) {
+  auto known = pieces.find(index);
+  if (known != pieces.end()) return &known->second;
+  auto loaded = load(index);
+  if (loaded) return &(pieces[index] = std::move(*loaded));
+  late.insert(index);
+  return nullptr;
+}
+
 size_t Font::Read(size_t offset, uint8_t* to, size_t count) {
   size_t done = 0;
+  bool isWhole = true;
   while (done < count) {
-    auto [piece, isNew] = pieces.try_emplace((offset + done) / kPieceSize);
-    if (isNew) piece->second = load(piece->first);
-    std::string_view rest = piece->second;
-    rest.remove_prefix(std::min((offset + done) % kPieceSize, rest.size()));
-    if (rest.empty()) break;
-    done += rest.copy(reinterpret_cast<char*>(to) + done, count - done);
+    const size_t start = (offset + done) % kPieceSize;
+    size_t length = std::min(count - done, kPieceSize - start);
+    if (const std::string* piece = Piece((offset + done) / kPieceSize)) {
+      if (piece->size() <= start) break;
+      length = piece->copy(reinterpret_cast<char*>(to) + done, length, start);
+    } else {
+      isWhole = false;  // goes on, so that all missing pieces come at once
+    }
+    done += length;
   }
-  return done;
+  return isWhole ? done : 0;
+}
+
+bool Font::LoadRules() {
+  if (rules) return true;
+  Shaper* shaper = Shaper::Get();
+  if (!shaper) return false;
+  std::string file;
+  for (size_t index = 0;; ++index) {
+    const std::string* piece = Piece(index);
+    if (piece && piece->empty()) break;
+    if (piece) file += *piece;
+  }
+  if (late.empty()) rules = shaper->Open(std::move(file));
+  return late.empty();
+}
+
+bool Font::TakeLatePieces() {
+  if (late.empty()) return false;
+  for (size_t piece : std::exchange(late, {})) Piece(piece);
+  if (late.empty()) Face();  // which may need further ones
+  return late.empty();
 }
 
 const Font::Glyph& Font::LookUpGlyph(uint32_t character) {
@@ -98,20 +137,23 @@ const Font::Glyph& Font::LookUpGlyph(uint32_t character) {
   }
   if (IsFlagLetter(character)) return glyph = Find('A' + character - 0x1F1E6);
   glyph = OwnGlyph(character);
-  bool isUnsure = !face;
+  bool isUnsure = !face, isLate = !late.empty();
   auto takeFrom = [&](Font* other) {
+    if (isLate) return;
     Glyph found = other->OwnGlyph(character);
     if (found.index) glyph = found;
     isUnsure |= !other->face;
+    isLate = !other->late.empty();
   };
   for (size_t i = index + 1; i < set.Size() && !glyph.index; ++i)
     if (!set.At(i)->isFallback) takeFrom(set.At(i));
   if (!glyph.index && set.fallbackFor)
     if (Font* fallback = set.fallbackFor(character)) takeFrom(fallback);
-  if (glyph.index || !isUnsure) return glyph;
-  // A page can't read a font without a connection. The next text looks for the character again.
+  if (!isLate && (glyph.index || !isUnsure)) return glyph;
+  // The next text looks for the character again. Until a late one has come, its place is empty.
   static Glyph missing;
   missing = std::exchange(glyph, {});
+  if (isLate && character != ' ') missing = Find(' ');
   return missing;
 }
 
@@ -124,11 +166,6 @@ Font::Glyph Font::OwnGlyph(uint32_t character) {
 }
 
 const std::vector<ShapedGlyph>& Font::Shape(std::u32string_view letters) {
-  if (!rules) {
-    std::string file;
-    for (size_t piece = 0; file.size() == piece * kPieceSize; ++piece) file += load(piece);
-    rules = Shaper::Get()->Open(std::move(file));
-  }
   lastUse = Time::Real();
   return rules->Shape(letters);
 }
@@ -141,13 +178,12 @@ float Font::LookUpKerning(uint32_t left, uint32_t right) {
 }
 
 void GlyphStrike::Make(uint32_t index, GlyphPicture& picture) {
-  picture.made = true;
   FT_Face face = font->Face();
   FT_Glyph glyph;
-  if (!face || FT_Set_Char_Size(face, size, size, 72, 72) ||
-      FT_Load_Glyph(face, index, kLoadFlags) || FT_Get_Glyph(face->glyph, &glyph)) {
-    return;
-  }
+  const bool isLoaded = face && !FT_Set_Char_Size(face, size, size, 72, 72) &&
+                        !FT_Load_Glyph(face, index, kLoadFlags);
+  picture.made = font->late.empty();
+  if (!isLoaded || !picture.made || FT_Get_Glyph(face->glyph, &glyph)) return;
   FT_Stroker stroker;
   if (ring && !FT_Stroker_New(font->Set().library, &stroker)) {
     FT_Stroker_Set(stroker, ring, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
@@ -219,8 +255,15 @@ void FontSet::ForgetPictures() {
 void FontSet::CloseIdleFonts() {
   constexpr double kIdleSeconds = 30;
   for (auto& font : fonts)
-    if ((font->isOpen || font->rules) && Time::Real() - font->lastUse >= kIdleSeconds)
+    if (font->late.empty() && (font->isOpen || font->rules) &&
+        Time::Real() - font->lastUse >= kIdleSeconds)
       font->Close();
+}
+
+void FontSet::Poll() {
+  bool hasNew = false;
+  for (auto& font : fonts) hasNew |= font->TakeLatePieces();
+  if (hasNew) LettersCame();
 }
 
 FontSet& Fonts() {

@@ -3,11 +3,14 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <tuple>
 #include <vector>
 
+#include "engine/base/Signal.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/Shaper.h"
 
@@ -35,9 +38,9 @@ class SparseArray {
 // One typeface. Lengths are parts of the font size.
 class Font {
  public:
-  // Gives a piece of the file by its index, or nothing behind the end. A large font takes only the
-  // memory of the pieces that its glyphs in use lie in.
-  using Load = std::function<std::string(size_t piece)>;
+  // Gives a piece of the file by its index, which is empty behind the end, or none while it is
+  // still to come. A large font takes only the memory of the pieces that its glyphs in use lie in.
+  using Load = std::function<std::optional<std::string>(size_t piece)>;
   static constexpr size_t kPieceSize = 64 << 10;
 
   struct Glyph {
@@ -52,8 +55,9 @@ class Font {
   const std::string& Name() const { return name; }
   FontSet& Set() const { return set; }
   size_t Index() const { return index; }
-  // Whether its letters join, stack or change places, so that `Shape` must place them.
-  bool IsShaped() const { return isShaped; }
+  // Whether its letters join, stack or change places, so that `Shape` must place them. False while
+  // what that takes is still to come.
+  bool IsShaped() { return isShaped && LoadRules(); }
   float CapHeight() {
     if (capHeight == 0) Open();
     return capHeight;
@@ -65,7 +69,6 @@ class Font {
     const Glyph& known = glyphs[character];
     return known.font ? known : LookUpGlyph(character);
   }
-  // Needs a Shaper.
   const std::vector<ShapedGlyph>& Shape(std::u32string_view letters);
   // What is added to the distance between two neighbours that both come from this font.
   float Kerning(uint32_t left, uint32_t right) {
@@ -84,8 +87,14 @@ class Font {
   FT_FaceRec_* Face();
   void Open();
   void Close();
+  void CloseFace();
+  // Returns nullptr while the piece is still to come.
+  const std::string* Piece(size_t index);
   // Returns how many bytes there were.
   size_t Read(size_t offset, uint8_t* to, size_t count);
+  bool LoadRules();
+  // Returns whether all pieces that were missing have come since the last call.
+  bool TakeLatePieces();
   Glyph OwnGlyph(uint32_t character);  // with index 0 when the font lacks it
   const Glyph& LookUpGlyph(uint32_t character);
   float LookUpKerning(uint32_t left, uint32_t right);
@@ -97,6 +106,7 @@ class Font {
   bool isFallback = false, isShaped = false, isOpen = false;
   double lastUse = 0;  // of the file
   std::map<size_t, std::string> pieces;
+  std::set<size_t> late;  // pieces that are still to come; until then, what is read may be wrong
   std::unique_ptr<FT_StreamRec_> stream;  // through which the library reads them
   FT_FaceRec_* face = nullptr;
   float capHeight = 0;  // known once the file has been opened
@@ -144,6 +154,9 @@ class FontSet {
   Font* Add(std::string name, Font::Load load);
   // A font that is asked only for the characters that `fallbackFor` assigns to it.
   Font* AddFallback(std::string name, Font::Load load, bool isShaped = false);
+  // Runs when letters have come that a text had to do without, so that all texts must be laid out
+  // again.
+  static inline Signal<> LettersCame;
   // Returns the font for a character that the ordinary fonts lack, or nullptr.
   std::function<Font*(uint32_t character)> fallbackFor;
   // Returns the picture that a text begins with, such as an emoji, and takes it off. None: nullptr.
@@ -166,6 +179,8 @@ class FontSet {
   // Closes the files that nothing has been read from for a while. What is known of their glyphs
   // stays, so most texts can do without them.
   void CloseIdleFonts();
+  // Call this once a frame.
+  void Poll();
 
  private:
   friend class Font;

@@ -7,6 +7,7 @@
 #include <unordered_map>
 
 #include "engine/assets/Assets.h"
+#include "engine/assets/Delivery.h"
 #include "engine/base/Utf8.h"
 #include "engine/text/FontSet.h"
 
@@ -19,9 +20,12 @@ struct FallbackRange {
 };
 
 Font::Load FromPackage(std::string name) {
-  return [name](size_t piece) {
+  return [name](size_t piece) -> std::optional<std::string> {
     std::string key = fmt::format("{}.{}", name, piece);
-    return Assets::Current().Find(key) ? Assets::Read(key) : "";
+    const Manifest::Asset* asset = Assets::Current().Find(key);
+    if (!asset) return "";
+    if (!Assets::IsThere(*asset)) return std::nullopt;
+    return Assets::Read(key);
   };
 }
 

@@ -6,8 +6,6 @@
 
 #include "engine/base/Log.h"
 
-Signal<> Shaper::Loaded;
-
 Shaper* Shaper::Get() {
   static Shaper* shaper = []() -> Shaper* {
     auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "engine/base/Math.h"
-#include "engine/base/Signal.h"
 
 // A glyph where the rules of its font place it. Lengths are parts of the font size.
 struct ShapedGlyph {
@@ -30,8 +29,6 @@ class Shaper {
  public:
   // Returns nullptr while there is none: then each letter stands by itself.
   static Shaper* Get();
-  // It has come after a text asked for it, so all texts must be laid out again.
-  static Signal<> Loaded;
 
   virtual ~Shaper() = default;
   virtual std::unique_ptr<ShapedFont> Open(std::string file) = 0;

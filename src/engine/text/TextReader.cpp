@@ -157,8 +157,7 @@ struct TextLayout::Reader {
       if (size_t whole = MayBePicture(code) ? AddPicture(text, offset) : 0) return whole;
       layout.runsBothWays |= RunsLeft(code);
       Font* owner = font->Find(code).font;
-      if (owner->IsShaped() && !IsArabicDigit(code) && Shaper::Get())
-        return AddWord(*owner, text, offset);
+      if (!IsArabicDigit(code) && owner->IsShaped()) return AddWord(*owner, text, offset);
     }
     Add(code, offset);
     return length;

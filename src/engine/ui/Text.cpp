@@ -15,7 +15,7 @@ COMPONENT_SOURCE(Text)
 void Text::OnCreate() {
   [[maybe_unused]] static const int listening = Texts::Changed.Add(
       [] { Scene::Root()->EachInChildren<Text>([](Text* each) { each->Translate(); }); });
-  [[maybe_unused]] static const int waiting = Shaper::Loaded.Add(
+  [[maybe_unused]] static const int waiting = FontSet::LettersCame.Add(
       [] { Scene::Root()->EachInChildren<Text>([](Text* each) { each->Restyled(); }); });
   Translate();
 }

@@ -2,8 +2,11 @@
 #include <gtest/gtest.h>
 
 #include <map>
+#include <set>
+#include <utility>
 
 #include "engine/assets/Assets.h"
+#include "engine/assets/Delivery.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
@@ -74,6 +77,36 @@ TEST_F(PackageFontsTest, AFontThatCouldNotBeReadIsTriedAgain) {
   Time::Advance(31);
   late.CloseIdleFonts();
   EXPECT_NE(font->Find(U'ก').index, 0u);
+}
+
+// On a web page, the pieces of a font come some time after a text has asked for them.
+TEST_F(PackageFontsTest, LettersMayComeLate) {
+  std::set<size_t> asked;
+  Assets::IsDelivered = [&](auto& file, size_t start, size_t) {
+    return !file.starts_with("fonts-fallback") || !asked.insert(start).second;
+  };
+  FontSet late;
+  AddPackageFonts(late);
+  int arrivals = 0;
+  const int counting = FontSet::LettersCame.Add([&] { ++arrivals; });
+  for (std::string text : {"한국", "\u2663 ქართული", "ภาษาไทย"}) {
+    TextLayout other;
+    auto lay = [&] {
+      other.SetText(text, {.font = late.Find("vale-text")});
+      other.Fit({2000, 100});
+      return other.Quads().vertices.size();
+    };
+    EXPECT_EQ(lay(), 0u) << text;
+    for (int frame = 0, known = arrivals; frame < 50; ++frame) {
+      late.Poll();
+      if (std::exchange(known, arrivals) < arrivals) lay();
+    }
+    Lay(text);
+    EXPECT_EQ(other.Quads().vertices.size(), layout.Quads().vertices.size()) << text;
+    EXPECT_EQ(other.PreferredSize(), layout.PreferredSize()) << text;
+  }
+  FontSet::LettersCame.Remove(counting);
+  Assets::IsDelivered = nullptr;
 }
 
 TEST_F(PackageFontsTest, AChineseEllipsisIsTwoIdeographsWide) {

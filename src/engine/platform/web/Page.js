@@ -80,6 +80,13 @@ mergeInto(LibraryManager.library, {
   },
   WebOpenSaves__deps: ['$FS', '$IDBFS', '$webSaves'],
   WebOpenSaves: function(folder) {
+    // Some browsers keep a page that was left, and wake it as it was. Others may have played on since.
+    addEventListener('pageshow', event => {
+      if (!event.persisted) return;
+      webSaves.areKept = false;
+      Module['stop']('');
+      location.reload();
+    });
     folder = webSaves.folder = UTF8ToString(folder);
     // Emscripten's own function keeps the contents of each file that another one replaces.
     var rename = FS.rename;

@@ -2,6 +2,8 @@
 
 #include <emscripten.h>
 
+#include "engine/text/FontSet.h"
+
 extern "C" {
 void WebLoadShaper();
 int WebOpenFont(const char* file, size_t size);
@@ -45,8 +47,6 @@ class PageShaper : public Shaper {
 
 }  // namespace
 
-Signal<> Shaper::Loaded;
-
 Shaper* Shaper::Get() {
   static PageShaper shaper;
   if (isLoaded) return &shaper;
@@ -56,5 +56,5 @@ Shaper* Shaper::Get() {
 
 extern "C" EMSCRIPTEN_KEEPALIVE void WebShaperLoaded() {
   isLoaded = true;
-  Shaper::Loaded();
+  FontSet::LettersCame();
 }
