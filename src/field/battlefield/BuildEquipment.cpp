@@ -76,6 +76,7 @@ void BuildEquipment::OnStart() {
   StartSpeedBuff();
   Start(FightMonsters());
   lastSale = Start(SortLastPieces());
+  if (Settings().AwaitsFlightSpoils) Start(DrawForFlight());
 }
 
 // The ground shows the pending pieces, whatever has changed them: a draw, a push, a refused request

@@ -126,6 +126,8 @@ Routine BuildEquipment::DrawForFlight() {
     auto canRepeat = [this] { return !awaitsSpoils || RequestManager::Instance().IsReconnected(); };
     co_await Until(canRepeat);
   }
+  SettingDataManager::Change(
+      [](GameSettingData& settings) { settings.AwaitsFlightSpoils = false; });
 }
 
 // The pieces drop when their reward screen has closed, if they have one.
