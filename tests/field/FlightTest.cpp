@@ -119,7 +119,7 @@ TEST_F(FlightTest, ItsSpoilsComeAlsoWhenNobodySeesIt) {
           gone btnGet 0
           tap btnMask
           until btnGet
-          wait 0.5
+          wait 1
           tap btnGet)");
   for (auto* fault : {"", "server lose GetOneStrikeNum 1"}) {
     SCOPED_TRACE(fault);
@@ -132,15 +132,15 @@ TEST_F(FlightTest, ItsSpoilsComeAlsoWhenNobodySeesIt) {
           wait 1
           server kick
           until OKBtn
-          wait 0.5
+          wait 1
           tap OKBtn
           until LoginBtn
-          wait 0.5
+          wait 1
           tap LoginBtn
           until ServerMessageBtn
           tap ServerMessageBtn
           until btnGet
-          wait 0.5
+          wait 1
           tap btnGet
           wait 1)");
     EXPECT_FALSE(Settings().AwaitsFlightSpoils);
