@@ -13,6 +13,8 @@ namespace Offers {
 // The first packs are sold one after the other. Each also pays on its second and third day, and
 // unlocks a weapon.
 constexpr int32_t kFirstPackId = 201, kFirstPackCount = 3, kFirstWeaponId = 1101;
+// Returns a row of AppearanceConfig.
+constexpr int32_t WeaponOfFirstPack(int32_t id) { return kFirstWeaponId + id - kFirstPackId; }
 
 bool IsBuy(const GamePlayerData& player, int32_t id);
 // `day` is 2 or 3.

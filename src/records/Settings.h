@@ -58,6 +58,7 @@ struct GameSettingData {
   bool IsFairyTenGoSea = false, IsFairyTenGift = false;  // ten at a time
   bool IsSkipAnimationSelectInCallGenie = false;
   bool SkipsWarIntroduction = false;
+  bool AwaitsFlightSpoils = false;  // a flight has begun, and its pieces may not be drawn yet
   // Days of the month on which the pop-ups last showed.
   int32_t FirstPackDay = 0, SevenDaySigninDay = 0;
   std::string HonourClaimDate;  // of the guild war's honour reward, as yyyy-MM-dd
@@ -78,7 +79,8 @@ struct GameSettingData {
          IsCheckUtrNotice, IsFairyTenGoSea, IsFairyTenGift, IsSkipAnimationSelectInCallGenie,
          FirstPackDay, SevenDaySigninDay, HonourClaimDate, CheckInDoneUntil, UnlockIds,
          DungeonAutoSetting, ChestAutoSetting, DragonSoulAutoSetting, DailyReportDict,
-         DailyDungeonAuto, SilencedQuestions, AgreedPrices, TickedBoxes, treasureAutoSetting)
+         DailyDungeonAuto, SilencedQuestions, AgreedPrices, TickedBoxes, treasureAutoSetting,
+         AwaitsFlightSpoils)
 
   int FramesPerSecond() const { return highFrameRate ? 60 : 30; }
 };

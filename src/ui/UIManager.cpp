@@ -150,12 +150,23 @@ bool UIManager::IsGainDue() const {
 }
 
 bool UIManager::MayShow(const UIContext& context) const {
-  const ScreenRow& row = context.Row();
-  if (row.Queues && Find(context.Class().name) != &context) return false;
-  if (row.Kind != ScreenKind::Gain) return true;
-  if (context.isAsked) return !HasNewerScreen(context);
+  if (IsHeldBack(context)) return false;
+  if (!context.Row().Queues) return true;
+  // One that is held back doesn't hold up the next.
+  bool isEarlier = true;
+  return std::ranges::none_of(contexts, [&](auto& each) {
+    if (each == &context) isEarlier = false;
+    if (!each || each == &context || &each->Class() != &context.Class()) return false;
+    return each->view || (isEarlier && !(each->waits && IsHeldBack(*each)));
+  });
+}
+
+// Returns whether what was won must wait until the player is free.
+bool UIManager::IsHeldBack(const UIContext& context) const {
+  if (context.Row().Kind != ScreenKind::Gain) return false;
+  if (context.isAsked) return HasNewerScreen(context);
   auto home = FindHome(context.place);
-  return !home || IsInFront(*home, Turn::Gain);
+  return home && !IsInFront(*home, Turn::Gain);
 }
 
 // Returns whether the player has turned to another screen since the tap that has led to this one.
@@ -203,7 +214,7 @@ void UIManager::ReportIntrusion(const UIContext& context) const {
 UIContext* UIManager::OpenScreen(std::string_view name, Arguments arguments) {
   if (BeforeChange) BeforeChange();
   UIContext* context = Find(name);
-  if (context && Admit(*context)) BringToFront(context);
+  if (context && !context->waits && Admit(*context)) BringToFront(context);
   if (!context || context->Row().Queues) context = Add(name);
   if (context) context->OnShow(std::move(arguments));
   return context;

@@ -102,6 +102,7 @@ class UIManager : public Singleton<UIManager> {
 
   UIContext* Add(std::string_view name);
   bool Admit(UIContext& context) const;
+  bool IsHeldBack(const UIContext& context) const;
   bool HasNewerScreen(const UIContext& context) const;
   void ReportIntrusion(const UIContext& context) const;
   void HideBehindFights();

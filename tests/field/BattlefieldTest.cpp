@@ -361,6 +361,26 @@ TEST_F(BattlefieldTest, TheAutomaticModeSortsTheLastPieceThoughItHasEnded) {
   EXPECT_TRUE(PassUntil([] { return Question(); }));
 }
 
+TEST_F(BattlefieldTest, AStartBeginsWithWhatTheAutomaticModeWouldKeep) {
+  SettingDataManager::Change(
+      [](GameSettingData& settings) { settings.ChestAutoSetting->isPowerUpChecked = true; });
+  for (auto* firstTap : {"", "\ntap Egg"}) {
+    SCOPED_TRACE(firstTap);
+    Server().GameData->TempEquipments.clear();
+    Draw(-512);
+    Draw(3250);
+    Draw(-278);
+    Play(std::string("server kick\nuntil OKBtn\nwait 0.5\ntap OKBtn\nuntil LoginBtn\nwait 0.5\n"
+                     "tap LoginBtn\nuntil ServerMessageBtn\ntap ServerMessageBtn\n"
+                     "until MainScene\nwait 0.3") +
+         firstTap);
+    ASSERT_TRUE(PassUntil([] { return Question(); }));
+    EXPECT_EQ(Piece()->BattleValue, 3250);
+    EXPECT_EQ(Sent("SellEquipment").size(), 1u);
+    Sent("SellEquipment").clear();
+  }
+}
+
 TEST_F(BattlefieldTest, TheAutomaticModeAsksAboutARewardWhateverItsFilter) {
   player.hesitates = true;
   auto reward = Draw(-5);

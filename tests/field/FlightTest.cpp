@@ -3,6 +3,7 @@
 #include "field/FieldEvents.h"
 #include "field/flight/FlyIntoSpaceBattleUIView.h"
 #include "net/commands/Field.h"
+#include "records/Settings.h"
 #include "sandbox/handlers/forge/Kills.h"
 #include "tests/field/FieldTest.h"
 
@@ -105,6 +106,54 @@ TEST_F(FlightTest, AStartWhoseReplyIsLostStillBringsItsSpoils) {
   Play("server lose GetOneStrikeNum 1\ntap btnFly\nuntil FlyBattleRewardUIView 20");
   EXPECT_FALSE(ui.Has<FlyIntoSpaceBattleUIContext>());
   EXPECT_EQ(Sandbox::CollectFlightSpoils(PlayerOnServer()), 0);
+}
+
+TEST_F(FlightTest, ItsSpoilsComeAlsoWhenNobodySeesIt) {
+  Play(R"(server delay GetOneStrikeNum 1 1
+          tap btnFly
+          wait 0.2
+          tap MailBtn
+          until EmailListUIView
+          wait 2
+          gone mainRole 0
+          gone btnGet 0
+          tap btnMask
+          until btnGet
+          wait 1
+          tap btnGet)");
+  for (auto* fault : {"", "server lose GetOneStrikeNum 1"}) {
+    SCOPED_TRACE(fault);
+    Server().OneStrikeProgress = 60;
+    Server().GameData->TempEquipments.clear();
+    PlayerOnServer().PushAll();
+    Play(std::string(fault) + R"(
+          wait 2
+          tap btnFly
+          wait 1
+          server kick
+          until OKBtn
+          wait 1
+          tap OKBtn
+          until LoginBtn
+          wait 1
+          tap LoginBtn
+          until ServerMessageBtn
+          tap ServerMessageBtn
+          until btnGet
+          wait 1
+          tap btnGet
+          wait 1)");
+    EXPECT_FALSE(Settings().AwaitsFlightSpoils);
+  }
+}
+
+TEST_F(FlightTest, TheAutomaticModesFilterSortsItsSpoils) {
+  EditSettings().ChestAutoSetting->quality = 99;
+  Play("tap btnFly\nuntil mainRole");
+  FlyIntoSpaceBattleUIView::LeaveSpace();
+  Play("until btnGet\nwait 0.5\ntap btnGet\nexpect sent SellEquipment\nwait 3");
+  EXPECT_TRUE(Client().GameData->TempEquipments.empty());
+  EXPECT_FALSE(ui.Find("ChestOpenUIContext"));
 }
 
 struct KillRewardsTest : FieldTest {};

@@ -1,4 +1,5 @@
 #include "data/SettingDataManager.h"
+#include "driver/Tutorials.h"
 #include "engine/base/Calendar.h"
 #include "engine/base/Format.h"
 #include "features/events/CheckInDots.h"
@@ -183,6 +184,16 @@ TEST_F(HudTest, GrantsAreShownOneAfterTheOtherWithoutUnknownItems) {
   Play("until \"771\"\ngone \"772\" 0.1\nwait 1.5");
   EXPECT_FALSE(ui.Has<RewardDropUIContext>());
   Play("until \"773\"");
+}
+
+TEST_F(HudTest, AGrantIsOldNewsOnceATutorialHasLedElsewhere) {
+  MakeTutorialDue(Pilot(), Feature::Shop);
+  Events.Raise(EVENT_ASSERT_GET, List<Ptr<AssertUpdate>>{New<AssertUpdate>(Props::Gems, 200)});
+  FollowTutorial(Pilot(), Feature::Shop, "");
+  ASSERT_TRUE(ui.TopScreen());
+  Pass(1);
+  ui.RemoveAll();
+  Play("wait 1\ngone RewardUIView 0");
 }
 
 TEST_F(HudTest, DropsWaitForTheBattlefieldAndTheEndOfAutoAndAreShownTogether) {

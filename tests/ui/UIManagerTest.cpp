@@ -73,7 +73,7 @@ SCREEN_SOURCE(F)
 class GView : public PlainView {
   COMPONENT(GView, PlainView)
 };
-SCREEN(G, .Layer = UILayer::Top, .AssetKey = "TestScreen", .Kind = ScreenKind::Gain)
+SCREEN(G, .Layer = UILayer::Top, .AssetKey = "TestScreen", .Queues = true, .Kind = ScreenKind::Gain)
 SCREEN_SOURCE(G)
 class HView : public PlainView {
   COMPONENT(HView, PlainView)
@@ -441,6 +441,33 @@ TEST_F(UIManagerTest, WhatATapBeganOpensNothingOnceThePlayerHasGoneOn) {
   tap(0.5, [] { UIManager::Instance().Open<CContext>(); });
   grid->Start(OpenAfter(0, [] { UIManager::Instance().Open<AContext>(); }));
   EXPECT_THAT(Frames(8), testing::Contains("C:start")) << "A has opened by itself";
+}
+
+TEST_F(UIManagerTest, AGainThatIsHeldBackStaysSoWhileTheNextOnesAreShown) {
+  Cause earlier = Acting::TapOn(grid);
+  auto open = [&](const Cause& cause, const char* what) {
+    Acting acting(cause);
+    return Ref<UIContext>(ui.Open<GContext>(what));
+  };
+  {
+    Acting acting(Acting::TapOn(grid));
+    ui.Open<AContext>();
+  }
+  Frames();
+  open(earlier, "late");
+  open(earlier, "later");
+  EXPECT_THAT(Frames(), ElementsAre());
+  Cause now = Acting::TapOn(grid);
+  auto first = open(now, "first");
+  open(now, "second");
+  EXPECT_THAT(Frames(), ElementsAre("G:init", "G:show first", "G:start"));
+  ui.Close(first.Get());
+  EXPECT_THAT(Frames(3), ElementsAre("G:hide", "G:dispose", "G:init", "G:show second", "G:start"));
+  ui.Close<AContext>();
+  // The first of the line comes when the place is free, and not over the one that is open.
+  EXPECT_THAT(Frames(), ElementsAre("A:hide", "A:dispose"));
+  ui.Close(ui.TopScreen());
+  EXPECT_THAT(Frames(3), ElementsAre("G:hide", "G:dispose", "G:init", "G:show late", "G:start"));
 }
 
 TEST_F(UIManagerTest, AFightHidesTheSheetsFromWhichItWasStarted) {

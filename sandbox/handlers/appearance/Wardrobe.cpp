@@ -6,6 +6,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Items.h"
@@ -81,11 +82,12 @@ NewDay expireLooks([](Player& player) {
     data.AppearanceUnlockDict.erase(row->Id);
     hasExpired = true;
     if (Looks::WornId(data, row->Type) == row->Id) TakeOffLook(data, row->Type);
+    SendMail(player, {.title = "A title has run out",
+                      .content = Join(Join(row->Name[0], "\n\n"),
+                                      "Its time is up, and its bonus has gone with it.")});
   }
   if (!hasExpired) return;
   UpdatePower(player);
-  SendMail(player, {.title = "A title has run out",
-                    .content = "Its time is up, and its bonus has gone with it."});
   // "UpdateAppearance" can put a look on, but only the whole state can take one away.
   player.PushAll();
 });

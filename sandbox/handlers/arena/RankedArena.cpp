@@ -6,15 +6,19 @@
 #include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Arenas.h"
+#include "foundation/config/Hero.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "records/Battle.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/handlers/arena/Duels.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Looks.h"
+#include "sandbox/world/Mail.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Rankings.h"
 #include "sandbox/world/Rewards.h"
@@ -27,7 +31,6 @@ namespace {
 constexpr int32_t kFirstPoints = 1000, kLeastPoints = 800, kFirstTickets = 5;
 constexpr int64_t kRefreshGold = 100;
 constexpr size_t kArenaPlacesListed = 50;
-constexpr int32_t kPodiumTitles[] = {1305, 1304, 1303};  // for the best of a week
 
 // The powers of the opponents on offer, as multiples of the weakest one's.
 constexpr double kOfferedPowers[] = {1, 1.12, 1.25, 1.45, 1.8};
@@ -226,12 +229,27 @@ Unlocked openArena(Feature::Arena, [](Player& player) {
   EnterArena(player);
 });
 
+// Returns null for a place without a prize.
 template <class Table>
-Items ArenaPrizeOf(int32_t place) {
+Ptr<Table> ArenaPrizeOf(int32_t place) {
   for (auto& row : ConfigManager::Instance().GetList<Table>())
-    if (place >= row->Rank[0] && place <= row->Rank[row->Rank.size() - 1])
-      return ItemsOf(row->Props, row->PropsCount);
-  return {};
+    if (place >= row->Rank[0] && place <= row->Rank[row->Rank.size() - 1]) return row;
+  return nullptr;
+}
+
+// The first three also win a title.
+void PayArenaWeek(Player& player, int32_t place) {
+  auto prize = ArenaPrizeOf<PvPWeeklyRewardConfig>(place);
+  if (!prize) return;
+  std::string news = Sentence("You ended the week in place {0}.", place);
+  if (auto title = Lookup<AppearanceConfig>(prize->Title)) {
+    GrantLook(player, title->Id);
+    news = Join(Join(Join(news, " You also win a title: "), title->Name[0]),
+                ". Put it on in Appearance, under Title, Medals.");
+  }
+  MailPrize(player, {.title = "Arena: the week's rewards",
+                     .content = news,
+                     .items = ItemsOf(prize->Props, prize->PropsCount)});
 }
 
 NewDay endArenaDay([](Player& player) {
@@ -240,13 +258,11 @@ NewDay endArenaDay([](Player& player) {
   bool isDailyDue = career.Claims.TakeDaily(), isWeeklyDue = career.Claims.TakeWeekly();
   if (!isDailyDue && !isWeeklyDue) return;
   int32_t place = PlaceBy(player, PointsOfYesterday);
-  if (isDailyDue)
+  auto daily = ArenaPrizeOf<PvPDailyRewardConfig>(place);
+  if (isDailyDue && daily)
     MailArenaPrize(player, "Arena: the day's rewards", "You ended the day in place {0}.", place,
-                   ArenaPrizeOf<PvPDailyRewardConfig>(place));
-  if (!isWeeklyDue) return;
-  MailArenaPrize(player, "Arena: the week's rewards", "You ended the week in place {0}.", place,
-                 ArenaPrizeOf<PvPWeeklyRewardConfig>(place));
-  if (place >= 1 && place <= std::ssize(kPodiumTitles)) GrantLook(player, kPodiumTitles[place - 1]);
+                   ItemsOf(daily->Props, daily->PropsCount));
+  if (isWeeklyDue) PayArenaWeek(player, place);
 });
 
 Veteran arenaCareer([](Player& player) {

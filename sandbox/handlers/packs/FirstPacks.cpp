@@ -1,6 +1,8 @@
+#include "foundation/config/Hero.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Shop.h"
+#include "records/Appearance.h"
 #include "records/ItemUsage.h"
 #include "records/Lookup.h"
 #include "records/Offers.h"
@@ -46,7 +48,10 @@ Command buyFirstChargePack("BuyFirstChargePack", [](Player& player, int32_t id, 
     }
   }
   Grant(player, counted);
-  GrantLook(player, Offers::kFirstWeaponId + id - Offers::kFirstPackId);
+  auto& weapon = *Lookup<AppearanceConfig>(Offers::WeaponOfFirstPack(id));
+  GrantLook(player, weapon.Id);
+  Looks::Wear(player.data, weapon);
+  player.Push("UpdateAppearance", UpdateAppearanceData{.Arms = weapon.Id});
   return goods;
 });
 

@@ -2,10 +2,12 @@
 
 #include <utility>
 
+#include "data/AppearanceHandler.h"
 #include "data/DataManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "features/avatars/MainRoleSkeleton.h"
+#include "features/avatars/RoleLooks.h"
 #include "features/packs/FirstChargePackageUIView.h"
 #include "features/packs/PackContents.h"
 #include "features/shop/Spending.h"
@@ -40,6 +42,22 @@ int32_t IndexOfFirstPackOnOffer() {
 
 void ShowTabBadge(const TabBarGroup& tabs, int32_t index, bool isShown) {
   tabs.node->Child(index)->Find("Badge")->SetActive(isShown);
+}
+
+// Returns what a purchase has granted, with the pack's weapon first. After a lost reply that is
+// nothing, and the hero already carries the weapon.
+RewardList RewardsOf(int32_t packId, const RewardList& granted) {
+  auto& weapon = Lookup<AppearanceConfig>(Offers::WeaponOfFirstPack(packId));
+  if (granted.empty() || !weapon) return granted;
+  auto reward = New<BattleReward>();
+  reward->itemIcon = ForRole(weapon->Icon, Player().RoleType);
+  reward->itemBg = ForRole(weapon->Border, Player().RoleType);
+  reward->itemCount = 1;
+  reward->name = AppearanceHandler::GetName(*weapon);
+  RewardList rewards;
+  rewards.push_back(reward);
+  for (auto& each : granted) rewards.push_back(each);
+  return rewards;
 }
 
 // The patron's packs follow the last of the three.
@@ -138,7 +156,7 @@ void FirstRechargeWindow::ShowClaims() {
 }
 
 void FirstRechargeWindow::ShowWeapon() {
-  if (auto& weapon = Lookup<AppearanceConfig>(Offers::kFirstWeaponId + Cur_Index))
+  if (auto& weapon = Lookup<AppearanceConfig>(Offers::WeaponOfFirstPack(PackId())))
     ArmsSkeleton->State().SetAttachment("wuqi_no_02", "effect/" + weapon->WeaponName);
   ArmsSkeleton->State().Play(0, "firstrechaarge", true);
 }
@@ -158,7 +176,7 @@ void FirstRechargeWindow::Buy() {
   auto onReply =
       [id = row->Id, title = RewardTitle(), leadsOn = LeadsOn(),
        close = WhileOpen([this] { Close(); })](const List<Ptr<AssertUpdate>>& granted) mutable {
-        ShowPackRewards(title, granted);
+        ShowPackRewards(title, RewardsOf(id, granted));
         if (leadsOn) LeadOn(id);
         close();
       };
@@ -175,7 +193,7 @@ void FirstRechargeWindow::Revice(int32_t day) {
 
 void FirstRechargeWindow::ShowArmsObject() {
   ArmsShowObject->node->SetActive(true);
-  auto& weapon = Lookup<AppearanceConfig>(Offers::kFirstWeaponId + Cur_Index);
+  auto& weapon = Lookup<AppearanceConfig>(Offers::WeaponOfFirstPack(PackId()));
   if (!weapon) return;
   role->node->Get<MainRoleSkeleton>()->UpdateWeapon(weapon->WeaponName, Player().RoleType);
   ArmsName->SetText(weapon->Name.empty() ? "" : TranslateCell(weapon->Name[0]));

@@ -27,4 +27,5 @@ void PvPRewardListItem::Show(const RankPrize& prize) {
   rankText->SetText(isRange ? Format("{0}-{1}", prize.ranks[0], prize.ranks[1])
                             : std::to_string(place));
   rewardItem->Show(prize.rewards);
+  if (title) title->Show(prize.title);
 }

@@ -3,12 +3,14 @@
 #include <vector>
 
 #include "engine/ui/Text.h"
+#include "ui/common/LevelTitleBar.h"
 #include "ui/common/RewardCells.h"
 
 // What some places of a ranking earn.
 struct RankPrize {
   List<int32_t> ranks;  // one place, or the first and the last one
   RewardList rewards;
+  int32_t title = 0;  // a row of AppearanceConfig
 };
 
 // The prizes that RankConfig lists for a type of ranking, in the order of their ids.
@@ -27,4 +29,5 @@ class PvPRewardListItem : public ElementHost {
   Element<Node> OtherBg{this, "OtherBg"};
   Element<Text> rankText{this, "rankText"};
   Element<RewardCells> rewardItem{this, "rewardItem"};
+  Element<WornTitle> title{this, "title", true};
 };

@@ -75,6 +75,8 @@ void BuildEquipment::OnStart() {
   Platform::KeepAwake(true);
   StartSpeedBuff();
   Start(FightMonsters());
+  lastSale = Start(SortLastPieces());
+  if (Settings().AwaitsFlightSpoils) Start(DrawForFlight());
 }
 
 // The ground shows the pending pieces, whatever has changed them: a draw, a push, a refused request
@@ -227,7 +229,8 @@ void BuildEquipment::OnTap() {
     if (monster->Stands() && !hero->Resting()) hero->Strike(AutoSpeed());
     return;
   }
-  lastSale.Stop();
+  SellUnwantedPieces();
+  lastSale.Stop();  // what the hero strikes now is asked about
   // Without stamina the player is shown where to get more.
   bool canStrike = HasStamina() || GetPropsCountIsMeet(Props::Stamina, 1, true);
   if (canStrike && !landscapes->IsHeroWalking()) hero->Strike(AutoSpeed());

@@ -126,6 +126,8 @@ Routine BuildEquipment::DrawForFlight() {
     auto canRepeat = [this] { return !awaitsSpoils || RequestManager::Instance().IsReconnected(); };
     co_await Until(canRepeat);
   }
+  SettingDataManager::Change(
+      [](GameSettingData& settings) { settings.AwaitsFlightSpoils = false; });
 }
 
 // The pieces drop when their reward screen has closed, if they have one.
@@ -142,6 +144,7 @@ Routine BuildEquipment::PresentDraw(Pieces pieces, RewardScreen rewardScreen) {
     co_await Until(isClosed);
     for (auto& piece : pieces) onRewardScreen.erase(piece->Id);
   }
+  if (rewardScreen == RewardScreen::Flight) lastSale = Start(SortLastPieces());
   Events.Raise(GameEventDef::EVENT_BUILD_EQUIPMENT, 1);
 }
 
@@ -249,7 +252,7 @@ void BuildEquipment::eggAutoStop() {
   autoMode.Stop();
 }
 
-// The hero's last swing may still bring a piece.
+// Sorts once what waits as the automatic mode does. The hero's last swing may still bring a piece.
 Routine BuildEquipment::SortLastPieces() {
   co_await Until([this] { return IsMonsterDue(); });
   SellUnwantedPieces();

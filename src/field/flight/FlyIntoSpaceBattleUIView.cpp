@@ -33,8 +33,13 @@ const OnHook showOneStrikeBattle(DataHooks::ShowOneStrikeBattle,
 }  // namespace
 
 void FlyIntoSpaceBattleUIView::FlyIntoSpace() {
-  if (!UIManager::Instance().Has<FlyIntoSpaceBattleUIContext>())
-    UIManager::Instance().Open<FlyIntoSpaceBattleUIContext>();
+  auto& screens = UIManager::Instance();
+  if (screens.Has<FlyIntoSpaceBattleUIContext>()) return;
+  // It doesn't open once the player has turned to another screen, but its spoils are won.
+  Ref<UIContext> flight = screens.Open<FlyIntoSpaceBattleUIContext>();
+  flight->CloseAction.Set(nullptr, [flight] {
+    if (!flight->GetView()) Events.Raise(GameEventDef::EVNET_USE_STRIKE_FLY);
+  });
 }
 
 void FlyIntoSpaceBattleUIView::LeaveSpace() {

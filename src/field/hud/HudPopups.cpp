@@ -164,7 +164,14 @@ Routine HudPopups::ShowDrops() {
 
 Routine HudPopups::ShowGrants(RewardList rewards, Cause cause) {
   co_await Seconds(0.1f);
-  co_await GuideManager::UntilIdle();
+  auto& screens = UIManager::Instance();
+  if (GuideManager::IsGuiding()) {
+    Ref<UIContext> place = screens.TopScreen();
+    co_await GuideManager::UntilIdle();
+    // A tutorial that has led elsewhere has made it old news.
+    UIContext* top = screens.TopScreen();
+    if (top && top != place) co_return;
+  }
   Acting acting(cause);
   ShowRewardsBriefly(rewards);
 }

@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "data/DataManager.h"
+#include "data/SettingDataManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/ui/Button.h"
 #include "foundation/GameEventDef.h"
@@ -9,6 +10,7 @@
 #include "foundation/utils/Lookups.h"
 #include "net/commands/Field.h"
 #include "records/Player.h"
+#include "records/Settings.h"
 #include "records/growth/GiftedTalents.h"
 #include "ui/UIContext.h"
 #include "ui/common/Toast.h"
@@ -76,6 +78,9 @@ class MainUIFlyBtn : public UIView {
         return Events.Raise(EVNET_USE_STRIKE_FLY);
       Toast::ShowToast(message);
     };
+    // If the game ends before the spoils are drawn, the next start asks for them.
+    SettingDataManager::Change(
+        [](GameSettingData& settings) { settings.AwaitsFlightSpoils = true; });
     Commands::GetOneStrikeNum({}, WhileOpen(onFailure));
   }
 

@@ -60,8 +60,9 @@ struct PvPDailyRewardConfig : BaseConfig {
 // Arena weekly rewards by rank range.
 struct PvPWeeklyRewardConfig : BaseConfig {
   List<int32_t> Rank, Props, PropsCount;
-  FIELDS_OF(BaseConfig, Rank, Props, PropsCount)
-  static constexpr auto References = "PropsConfig: Props";
+  int32_t Title = 0;  // a row of AppearanceConfig
+  FIELDS_OF(BaseConfig, Rank, Props, PropsCount, Title)
+  static constexpr auto References = "PropsConfig: Props; AppearanceConfig: Title";
 };
 
 // Peak arena matching.

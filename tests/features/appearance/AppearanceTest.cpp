@@ -213,6 +213,12 @@ TEST_F(WardrobeTest, ATimedLookStartsAnewWhenGrantedAgainAndTakesItsBonusAway) {
   Play("skip 1d\nwait 0.1");
   EXPECT_FALSE(Owns(1305));
   EXPECT_EQ(Client().AttributeInfo->AttackBonus, 0);
+  Play(R"(tap MailBtn
+          until EmailListUIView
+          wait 0.3
+          scroll "A title has run out"
+          tap "A title has run out"
+          until "First of the Vale" 2)");
 }
 
 }  // namespace

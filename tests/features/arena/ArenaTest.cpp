@@ -132,6 +132,9 @@ TEST_F(ArenaTest, TheFirstOfTheWeekGetsATitle) {
   EXPECT_FALSE(Server().AppearanceUnlockDict.contains(1305));
   Play("skip 1d\nwait 0.1");
   EXPECT_TRUE(Server().AppearanceUnlockDict.contains(1305));
+  Play("tap MailBtn\nuntil EmailListUIView\nwait 0.3");
+  Play("scroll \"Arena: the week's rewards\"\ntap \"Arena: the week's rewards\"");
+  Play("until \"title: First of the Vale. Put it on\" 2");
 }
 
 TEST_F(ArenaTest, WithoutATicketTheSourcesAreShownAndNothingIsSent) {

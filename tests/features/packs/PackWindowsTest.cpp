@@ -9,6 +9,7 @@
 #include "net/commands/Shop.h"
 #include "records/Equipment.h"
 #include "records/ItemUsage.h"
+#include "records/Offers.h"
 #include "records/Player.h"
 #include "records/RewardPiece.h"
 #include "records/Shop.h"
@@ -96,6 +97,26 @@ TEST_F(PackWindowsTest, AFirstPackThatIsTooDearShowsWhatIsMissing) {
   Client().FirstPack = {};
   Play(
       "open BusinessFirstRecharge2UIContext\nuntil BuyBtn\nwait 0.5\ntap BuyBtn\nuntil noticeText");
+}
+
+TEST_F(PackWindowsTest, TheHeroCarriesTheWeaponOfAFirstPackAtOnce) {
+  const struct {
+    const char *fault, *weapon;
+  } packs[] = {{"", "Dawnblade"},
+               {"server delay BuyFirstChargePack 3 1", "Moon Glaive"},
+               {"server lose BuyFirstChargePack 1", nullptr}};
+  Play("always tap btnConfirm\nalways tap SellBtn");
+  for (int32_t index = 0; auto& pack : packs) {
+    SCOPED_TRACE(pack.fault);
+    Play(std::string(pack.fault) +
+         "\nopen BusinessFirstRecharge2UIContext\nuntil BuyBtn\nwait 0.5\ntap BuyBtn\n"
+         "until RewardUIView 30");
+    if (pack.weapon) Play(fmt::format("expect RewardUIView \"{}\"", pack.weapon));
+    EXPECT_EQ(Client().Arms, Offers::kFirstWeaponId + index++);
+    Play("expect synced");
+    UIManager::Instance().RemoveAll();
+    Pass(0.5);
+  }
 }
 
 TEST_F(PackWindowsTest, AFirstPackWithAWeakerPieceThanTheWornOneIsNotOffered) {

@@ -8,11 +8,14 @@ SCREEN_SOURCE(PvPRewardUI)
 
 namespace {
 
+int32_t TitleOf(const PvPDailyRewardConfig&) { return 0; }
+int32_t TitleOf(const PvPWeeklyRewardConfig& row) { return row.Title; }
+
 template <class Table>
 std::vector<RankPrize> PrizesOfTable() {
   std::vector<RankPrize> prizes;
   for (auto& row : ConfigManager::Instance().GetList<Table>())
-    prizes.push_back({row->Rank, RewardList(row->Props, row->PropsCount)});
+    prizes.push_back({row->Rank, RewardList(row->Props, row->PropsCount), TitleOf(*row)});
   return prizes;
 }
 
