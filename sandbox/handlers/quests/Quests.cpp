@@ -41,8 +41,8 @@ int32_t ProgressAtStart(Player& player, const TaskConfig& row) {
 bool IsPassedOver(Player& player, const TaskConfig& row) {
   using enum TaskTypeEnum;
   constexpr int32_t kLastLesson = 10030;
-  constexpr TaskTypeEnum kGoals[] = {AdventureLevel, AdventureEnterTimes, BuildEquipmentLevel,
-                                     QualityEquipmentCount};
+  constexpr TaskTypeEnum kGoals[] = {AdventureLevel, AdventureEnterTimes, DungeonLevel,
+                                     BuildEquipmentLevel, QualityEquipmentCount};
   return row.Id > kLastLesson && std::ranges::count(kGoals, row.TaskType) &&
          ProgressAtStart(player, row) == row.TaskRequestValue;
 }
