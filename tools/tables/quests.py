@@ -65,7 +65,7 @@ def later_quests():
             yield RANK, RANK_AFTER[level]
         yield from VISITS.get(level, [])
         if level % 10 == 3 and 40 < level < 210:
-            yield "DungeonLevel", 10000 + level * 3 // 4 - 8
+            yield "DungeonLevel", 10000 + min(level * 3 // 4 - 8, level // 2 + 25)
         if level % 5 == 1:
             yield CAMPAIGN, 10000 + level * 5 // 2 - 37
         if level % 5 == 2:
