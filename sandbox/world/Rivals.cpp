@@ -36,8 +36,14 @@ constexpr const char* kRivalNames[kRivalCount] = {
     "Seraphine", "NightHeron", "Aldous",    "Freydis",  "Lucan",   "Morwenna",   "长风",
     "Oberon",    "Valka",      "Sunspear",  "Aurelia"};
 
-// The rivals' levels are spread between these multiples of the pace.
-constexpr double kSlowest = 0.1, kFastest = 1.45;
+// The rivals' levels are spread between these multiples of the pace. Only the foremost few are
+// faster still, or a steady player would leave them all behind.
+constexpr double kSlowest = 0.1, kFastest = 1.45, kLeadOfTheFirst = 0.1;
+
+// `rank` runs from 0 to 1.
+double SpeedOf(double rank) {
+  return std::lerp(kSlowest, kFastest, rank) + kLeadOfTheFirst * std::pow(rank, 12);
+}
 
 // The level around which the rivals stand.
 struct Pace {
@@ -131,10 +137,9 @@ void MakeRival(Player& rival, int index, double pace) {
   rival.ResetData();
   rival.data.IsRoleInit = true;
   rival.data.Name = kRivalNames[index];
-  double speed = std::lerp(kSlowest, kFastest, double(index) / (kRivalCount - 1));
   constexpr double kBonusOfTwiceTheLevel = 4;
   int32_t lastLevel = ConfigManager::Instance().GetLastConfig<GameLevelConfig>()->Level;
-  double level = pace * speed;
+  double level = pace * SpeedOf(double(index) / (kRivalCount - 1));
   PlaceAtLevel(rival, std::clamp(int32_t(level), 1, lastLevel));
   rival.Own<Mastery>("Mastery").Bonus =
       float(std::max(level / lastLevel - 1, 0.) * kBonusOfTwiceTheLevel);

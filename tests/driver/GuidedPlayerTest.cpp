@@ -6,6 +6,10 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
 #include "features/backpack/ItemCells.h"
+#include "records/Player.h"
+#include "records/growth/Dragon.h"
+#include "sandbox/Player.h"
+#include "sandbox/world/Dragons.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
 
@@ -51,6 +55,28 @@ TEST_F(GuidedPlayerTest, TakesTheBestOutOfAChest) {
     EXPECT_EQ(choices[0]->GetInParents<DebrisListItem>()->Shown().Id(), best);
     UIManager::Instance().RemoveAll();
   }
+}
+
+TEST_F(GuidedPlayerTest, DeploysTheDragonThatGivesMostAtTheSameLevel) {
+  Play("open DragonMainUIContext\nuntil firstDragonBtn");
+  auto& bag = *Server().DragonData;
+  for (int32_t kind : {10003, 10008, 10005})
+    Sandbox::PutIntoBag(PlayerOnServer(), Sandbox::MakeDragon(kind));
+  auto choose = [&] {
+    PlayerOnServer().Push("DragonDataUpdate", Server().DragonData);
+    Pass(1);
+    auto choices = Cues::FindChoices(*UIManager::Instance().Find("DragonMainUIContext"));
+    return choices.empty() ? "" : PathOf(*choices[0]);
+  };
+  EXPECT_THAT(choose(), testing::HasSubstr("DragonSlot(Clone)0"));
+
+  bag.InBattleDragonId = bag.Dragons[0]->Number();
+  Sandbox::SetDragonLevel(*bag.Dragons[0], 90);
+  EXPECT_THAT(choose(), testing::HasSubstr("ResetBtn"));
+  Sandbox::SetDragonLevel(*bag.Dragons[0], 1);
+  EXPECT_THAT(choose(), testing::HasSubstr("DragonSlot(Clone)1"));
+  bag.InBattleDragonId = bag.Dragons[1]->Number();
+  EXPECT_EQ(choose(), "");
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Campaign.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
@@ -18,6 +19,7 @@
 #include "records/Equipment.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "sandbox/Handler.h"
 #include "sandbox/world/Progress.h"
 #include "tests/Fixture.h"
 #include "ui/UIContext.h"
@@ -48,6 +50,17 @@ struct QuestsTest : NewPlayerTest {
   void Claim(int32_t id) {
     Commands::GetMainTaskReward(id, {}, [](int32_t, const std::string&) {});
     Pass(0.3);
+  }
+
+  // Claims the quest before this one.
+  void Reach(int32_t id) {
+    Server().CurrentTask = New<GameTask>(id - 1, 1, 1, kEmpty, kEmpty);
+    Claim(id - 1);
+  }
+  static const TaskConfig& FindQuest(QuestType type, int32_t firstId) {
+    for (auto& row : ConfigManager::Instance().GetList<TaskConfig>())
+      if (row->Id >= firstId && row->TaskType == type) return *row;
+    throw std::out_of_range("no such quest");
   }
 };
 struct VeteransQuestsTest : VeteranTest {};
@@ -205,6 +218,51 @@ TEST_F(QuestsTest, AQuestThatIntroducesAFeatureCountsEarlierDeeds) {
     Claim(quest->TaskId);
   }
   EXPECT_EQ(Client().CurrentTask->CurrentValue, 1);
+}
+
+TEST_F(QuestsTest, AGoalThatWasReachedBeforeItsTurnIsPassedOver) {
+  auto& goal = FindQuest(QuestType::AdventureLevel, 10031);
+  auto& next = *Lookup<TaskConfig>(goal.Id + 1);
+  Reach(goal.Id);
+  EXPECT_EQ(Client().CurrentTask->TaskId, goal.Id);
+
+  Server().GameData->AdventureLevelId = goal.TaskRequestValue + 1;
+  Reach(goal.Id);
+  EXPECT_EQ(Client().CurrentTask->TaskId, next.Id);
+  EXPECT_THAT(Client().CurrentTask->PropsIds, testing::ElementsAre(Props::Gems, Props::Stamina));
+  EXPECT_THAT(Client().CurrentTask->PropsCount,
+              testing::ElementsAre(goal.PropsCount[0] + next.PropsCount[0],
+                                   goal.PropsCount[1] + next.PropsCount[1]));
+
+  auto& lesson = FindQuest(QuestType::AdventureLevel, 10001);
+  Reach(lesson.Id);
+  EXPECT_EQ(Client().CurrentTask->TaskId, lesson.Id);
+  EXPECT_EQ(Client().CurrentTask->CurrentValue, lesson.TaskRequestValue);
+}
+
+TEST_F(QuestsTest, FightsOnTheCampaignAreAskedForUntilItsEnd) {
+  auto& fights = FindQuest(QuestType::AdventureEnterTimes, 10031);
+  Sandbox::CountProgress(PlayerOnServer(), QuestType::AdventureEnterTimes, 9);
+  Reach(fights.Id);
+  EXPECT_EQ(Client().CurrentTask->CurrentValue, 0);
+
+  auto last = ConfigManager::Instance().GetLastConfig<AdventureLevelConfig>();
+  Server().GameData->AdventureLevelId = last->Id + 1;
+  Sandbox::CountProgress(PlayerOnServer(), QuestType::AdventureLevel);
+  Pass(0.3);
+  EXPECT_EQ(Client().CurrentTask->CurrentValue, fights.TaskRequestValue);
+  Reach(fights.Id);
+  EXPECT_EQ(Client().CurrentTask->TaskId, fights.Id + 1);
+}
+
+TEST_F(QuestsTest, AnotherGoalInTheTableStartsOnlyAnUnfinishedQuestAnew) {
+  auto& quest = FindQuest(QuestType::AdventureEnterTimes, 10031);
+  for (auto [progress, expected] : {std::pair(30, 0), {60, quest.TaskRequestValue}}) {
+    Server().CurrentTask = New<GameTask>(quest.Id, progress, 60, quest.PropsIds, quest.PropsCount);
+    Sandbox::Arrival::RunAll(PlayerOnServer());
+    EXPECT_EQ(Server().CurrentTask->TaskRequestValue, quest.TaskRequestValue);
+    EXPECT_EQ(Server().CurrentTask->CurrentValue, expected);
+  }
 }
 
 TEST_F(QuestsTest, LongPlayByHandEarnsTheAutomaticModeAndTheDemonKing) {

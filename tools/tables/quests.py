@@ -7,6 +7,7 @@ GOLD, GEMS, STAMINA, SEA_FROG, HOURGLASS, INSCRIPTIONS = 10001, 10002, 10003, 10
 KILL, FIND, SELL = "KillMonsterTimes", "BuildEquipmentTimes", "SellEquipmentTimes"
 EARN, WEAR = "SellEquipmentGolds", "QualityEquipmentCount"
 LEVEL, FORGE, RANK, CAMPAIGN = "MainLevel", "BuildEquipmentLevel", "MainStage", "AdventureLevel"
+CAMPAIGN_FIGHTS = "AdventureEnterTimes"
 
 # The rank that lifts each level cap. Nothing lifts the last one.
 RANK_AFTER = {cap: 20002 + index for index, cap in enumerate(RANK_CAPS[:-1])}
@@ -55,16 +56,16 @@ CAMPAIGN_LEVEL_OF_RUNES = 10080
 def later_quests():
     """Each level has a deed that is done on the way to it. Some add a visit, a campaign level that a
     weaker hero wins too, a tower level, a better forge or better pieces."""
-    deeds = itertools.cycle([KILL, SELL, FIND, EARN])
+    deeds = itertools.cycle([KILL, SELL, CAMPAIGN_FIGHTS, FIND, EARN, CAMPAIGN_FIGHTS])
     for level in range(16, LEVELS + 1):
         deed, count = next(deeds), min(60, 5 * round(kills(level - 1) * 0.6 / 5))
-        yield deed, round(count * 10 * level, -2) if deed == EARN else count
+        yield deed, {EARN: round(count * 10 * level, -2), CAMPAIGN_FIGHTS: 5}.get(deed, count)
         yield LEVEL, level
         if level in RANK_AFTER:
             yield RANK, RANK_AFTER[level]
         yield from VISITS.get(level, [])
         if level % 10 == 3 and 40 < level < 210:
-            yield "DungeonLevel", 10000 + level * 3 // 4 - 8
+            yield "DungeonLevel", 10000 + min(level * 3 // 4 - 8, level // 2 + 25)
         if level % 5 == 1:
             yield CAMPAIGN, 10000 + level * 5 // 2 - 37
         if level % 5 == 2:

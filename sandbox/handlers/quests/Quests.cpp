@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "foundation/config/Campaign.h"
 #include "foundation/config/Progress.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
@@ -19,37 +20,78 @@ struct QuestChain {
 
 int32_t& CurrentQuestId(Player& player) { return player.Own<QuestChain>("Quests").current; }
 
+bool HasClearedCampaign(Player& player) {
+  auto last = ConfigManager::Instance().GetLastConfig<AdventureLevelConfig>();
+  return player.data.GameData->AdventureLevelId > last->Id;
+}
+
 // A quest that introduces a feature also counts what the player has done there before, because
 // the day's tries or the materials may be used up by then.
 int32_t ProgressAtStart(Player& player, const TaskConfig& row) {
   using enum TaskTypeEnum;
   constexpr TaskTypeEnum kChores[] = {KillMonsterTimes, BuildEquipmentTimes, SellEquipmentTimes,
-                                      SellEquipmentGolds};
-  return std::ranges::count(kChores, row.TaskType)
-             ? 0
-             : ProgressOf(player, row.TaskType, row.TaskExtra);
+                                      SellEquipmentGolds, AdventureEnterTimes};
+  if (row.TaskType == AdventureEnterTimes && HasClearedCampaign(player))
+    return row.TaskRequestValue;
+  if (std::ranges::count(kChores, row.TaskType)) return 0;
+  return std::min(ProgressOf(player, row.TaskType, row.TaskExtra), row.TaskRequestValue);
+}
+
+// The first quests teach the game, so they come even when they are done.
+bool IsPassedOver(Player& player, const TaskConfig& row) {
+  using enum TaskTypeEnum;
+  constexpr int32_t kLastLesson = 10030;
+  constexpr TaskTypeEnum kGoals[] = {AdventureLevel, AdventureEnterTimes, DungeonLevel,
+                                     BuildEquipmentLevel, QualityEquipmentCount};
+  return row.Id > kLastLesson && std::ranges::count(kGoals, row.TaskType) &&
+         ProgressAtStart(player, row) == row.TaskRequestValue;
+}
+
+// The quest also brings the rewards of those that were passed over before it.
+Ptr<GameTask> MakeQuest(Player& player, const TaskConfig& row, const Items& passedOver) {
+  auto quest =
+      New<GameTask>(row.Id, ProgressAtStart(player, row), row.TaskRequestValue, kEmpty, kEmpty);
+  Items rewards = ItemsOf(row.PropsIds, row.PropsCount);
+  AddItems(rewards, passedOver);
+  for (auto& item : rewards) {
+    quest->PropsIds.push_back(item.Id);
+    quest->PropsCount.push_back(int32_t(item.Count));
+  }
+  return quest;
 }
 
 void BeginQuest(Player& player, int32_t id) {
+  Items passedOver;
+  Ptr<TaskConfig> row = Lookup<TaskConfig>(id);
+  for (; row && IsPassedOver(player, *row); row = Lookup<TaskConfig>(++id))
+    AddItems(passedOver, ItemsOf(row->PropsIds, row->PropsCount));
   CurrentQuestId(player) = id;
-  Ptr<GameTask> quest;
-  if (auto& row = Lookup<TaskConfig>(id)) {
-    int32_t progress = ProgressAtStart(player, *row);
-    quest = New<GameTask>(id, std::min(progress, row->TaskRequestValue), row->TaskRequestValue,
-                          row->PropsIds, row->PropsCount);
-  }
-  player.data.CurrentTask = quest;
-  player.Push("MainTask", quest);
+  player.data.CurrentTask = row ? MakeQuest(player, *row, passedOver) : nullptr;
+  player.Push("MainTask", player.data.CurrentTask);
 }
 
-// A player who had finished the chain goes on when the table has grown, and a quest begins anew
-// when the table has changed its goal.
+// A player who had finished the chain goes on when the table has grown. When the table has changed
+// a quest's goal, the quest begins anew unless it was finished, and keeps its promised reward.
 Arrival resumeQuests([](Player& player) {
   if (!player.data.IsRoleInit) return;
   auto& quest = player.data.CurrentTask;
-  auto& row = Lookup<TaskConfig>(CurrentQuestId(player));
-  bool hasChanged = quest && row && quest->TaskRequestValue != row->TaskRequestValue;
-  if (!quest || hasChanged) BeginQuest(player, CurrentQuestId(player));
+  if (!quest) return BeginQuest(player, CurrentQuestId(player));
+  auto& row = Lookup<TaskConfig>(quest->TaskId);
+  if (!row || quest->TaskRequestValue == row->TaskRequestValue) return;
+  bool isFinished = quest->CurrentValue >= quest->TaskRequestValue;
+  quest->CurrentValue = isFinished ? row->TaskRequestValue : ProgressAtStart(player, *row);
+  quest->TaskRequestValue = row->TaskRequestValue;
+  player.Push("MainTask", quest);
+});
+
+// After the campaign's last level there is nothing left to fight.
+Progressed finishFights([](Player& player, TaskTypeEnum type, int64_t) {
+  auto& quest = player.data.CurrentTask;
+  if (type != TaskTypeEnum::AdventureLevel || !quest || !HasClearedCampaign(player)) return;
+  auto& row = Lookup<TaskConfig>(quest->TaskId);
+  if (!row || row->TaskType != TaskTypeEnum::AdventureEnterTimes) return;
+  quest->CurrentValue = quest->TaskRequestValue;
+  player.Push("MainTask", quest);
 });
 
 // The veteran has claimed every quest up to the one that asks for its level. The next one begins

@@ -1,8 +1,11 @@
 #include "driver/guided/Cues.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <functional>
 
+#include "data/DataManager.h"
 #include "driver/Sight.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
@@ -14,6 +17,8 @@
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
+#include "records/Player.h"
+#include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
 
 namespace Cues {
@@ -52,6 +57,7 @@ constexpr struct Choice {
     {"BackpackItemDetailDialogLongUIContext", "AddBtn"},
     {"BackpackItemDetailDialogUIContext", "MergeSlider"},
     {"BusinessRightUIContext", "geniusWeeklyCardItem/BuyBtn"},
+    {"DKBlackMarketUIContext", "BuyBtn", 12},
     {"DezariDozerorQueueUIContext", "AutoAttackAny"},
     {"DragonEatUIContext", "/DragonDetailBelow/AddClickListener"},
     {"DragonEatUIContext", "SelectDragonItem1"},
@@ -89,6 +95,26 @@ double GetWorth(const Node* choice) {
   return price * double(entry.count);
 }
 
+// Dragons are compared at one level, because a reset returns all that the levels took.
+double BonusAtFirstLevel(const Ptr<DragonDetail>& dragon) {
+  auto rules = dragon->Rules();
+  float ofLevels = rules ? 3 * rules->AttributeBonusLevelAdd * float(dragon->Level - 1) : 0;
+  return dragon->AttackBonus + dragon->HpBonus + dragon->DefenseBonus - ofLevels;
+}
+
+// Returns none while the dragon that gives most is deployed. The one before it is reset first.
+Node* FindDragonChoice(const Node& bagPage) {
+  auto bag = Player().DragonData;
+  if (!bag || bag->Dragons.empty()) return nullptr;
+  auto dragons = bag->InBagOrder();
+  auto best = std::ranges::max_element(dragons, {}, BonusAtFirstLevel);
+  auto deployed = bag->Deployed();
+  if (*best == deployed) return nullptr;
+  if (deployed && deployed->Level > 1) return bagPage.Find("ResetBtn", true);
+  return bagPage.Find(
+      fmt::format("DragonSlot(Clone){}/DragonContainer/PopupClick", best - dragons.begin()), true);
+}
+
 }  // namespace
 
 std::vector<LitDot> FindLitDots(const Node& root) {
@@ -122,6 +148,8 @@ std::vector<Node*> FindChoices(const UIContext& screen) {
     std::ranges::stable_sort(nodes, std::greater(), GetWorth);
     choices.insert(choices.end(), nodes.begin(), nodes.begin() + std::min(count, nodes.size()));
   }
+  if (screen.Class().name == std::string_view("DragonMainUIContext"))
+    if (Node* choice = FindDragonChoice(*screen.node)) choices.push_back(choice);
   for (Node* control : FindControls(*screen.node))
     if (auto* field = control->Get<TextInput>(); field && field->GetText().empty())
       choices.push_back(control);
@@ -129,7 +157,7 @@ std::vector<Node*> FindChoices(const UIContext& screen) {
 }
 
 bool IsDoor(const Node& control) {
-  constexpr std::string_view kLeftAlone[] = {"Avatar", "Avator", "Top", "No1Btn"};
+  constexpr std::string_view kLeftAlone[] = {"Avatar", "Avator", "Top", "No1Btn", "PopupClick"};
   return control.Get<Button>() && !IsWayOut(control) && !HasSprite(control, "button_danger") &&
          std::ranges::none_of(
              kLeftAlone, [&](std::string_view name) { return control.Name().starts_with(name); });

@@ -26,10 +26,10 @@ bool IsPlainButton(const Node& control);
 // A gold button, one that says "Free" or the like, or a chest that shines.
 bool IsInviting(const Node& control);
 // Empty text fields, and on a few screens what only a person would see, such as a fairy for a show.
-// Out of a chest it is the best.
+// Out of a chest it is the best, and so it is among the dragons.
 std::vector<Node*> FindChoices(const UIContext& screen);
 // A button that may lead on. A red one destroys something, behind a player's face there is nothing
-// to do, and one button hands the player's guild to somebody else.
+// to do, one button hands the player's guild to somebody else, and a dragon is a choice.
 bool IsDoor(const Node& control);
 bool IsChosenTab(const Node& control);
 bool IsOtherTab(const Node& control);

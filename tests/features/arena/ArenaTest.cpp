@@ -125,6 +125,8 @@ TEST_F(ArenaTest, TheFirstOfTheWeekGetsATitle) {
   Sandbox::Player& player = PlayerOnServer();
   player.Add(Props::ArenaTicket, 5000);
   Play("skip 6d");
+  Sandbox::Rivals(player.server);  // they keep pace with the player only overnight
+  Sandbox::PlaceAtLevel(player, 120);
   while (Server().PvPRankData->RankIndex != 0) {
     auto offer = Serve<std::vector<PvPRankData>>("GetPvPBattleList");
     Serve("GetPvPBattleData", {std::ranges::min(offer, {}, &PvPRankData::BattleValue).RoleId});

@@ -17,7 +17,7 @@
 namespace Sandbox::GuildWar {
 namespace {
 
-constexpr int32_t kShellsOfDragon = 100, kQualityOfShellDragon = 4;
+constexpr int32_t kShellsOfDragon = 100, kQualityOfShellDragon = 3;
 
 std::string WithOffset(int64_t time) {
   return time ? Calendar::Print(DateTime{time}, "yyyy-MM-dd\\THH:mm:ss") + "+00:00" : "";
