@@ -75,6 +75,9 @@ void KeepChoices(const GamePlayerData& before, GamePlayerData& now) {
   now.ServerName = before.ServerName;  // the one under which the player chose the server
   // A valley that is open depends on the entry that was tapped last.
   if (before.GameData) now.GameData->IdActivityClick = before.GameData->IdActivityClick;
+  // The client unlocks the features, and its report may still be on its way.
+  for (auto& [feature, status] : before.UnLockIds)
+    now.UnLockIds[feature] = std::max(status, now.UnLockIds.Get(feature));
 }
 
 // These records have requests or pushes of their own, so a server may leave them out of the state.
