@@ -37,9 +37,12 @@ void LoadMainScene(const GamePlayerData& player) {
 
 void CreateRole(const std::string& name, int32_t roleType) {
   NetLoadingUI::ShowLoading("InitPlayer");
-  auto created = [] {
+  OnReply<std::string> created = [] {
     Utils::ReportGameEvent("start_create_role_end");
     LoadMainScene(Player());
+  };
+  created.describeLoss = [] {
+    return Player().IsRoleInit ? "" : Localize("Common/server_no_answer");
   };
   auto refused = [](int32_t, const std::string& message) {
     NetLoadingUI::HideLoading("InitPlayer");

@@ -75,6 +75,9 @@ void KeepChoices(const GamePlayerData& before, GamePlayerData& now) {
   now.ServerName = before.ServerName;  // the one under which the player chose the server
   // A valley that is open depends on the entry that was tapped last.
   if (before.GameData) now.GameData->IdActivityClick = before.GameData->IdActivityClick;
+  // The client unlocks the features, and its report may still be on its way.
+  for (auto& [feature, status] : before.UnLockIds)
+    now.UnLockIds[feature] = std::max(status, now.UnLockIds.Get(feature));
 }
 
 // These records have requests or pushes of their own, so a server may leave them out of the state.
@@ -195,6 +198,12 @@ void DataManager::SellEquipment(std::function<void()> callback,
 
 namespace {
 
+bool IsPending(const std::string& id) {
+  auto& game = *Player().GameData;
+  return FirstWith(&EquipmentData::Id, id, game.TempEquipments) ||
+         FirstWith(&EquipmentData::Id, id, game.RewardEquipments);
+}
+
 // Returns whether the piece was in the list.
 bool RemovePiece(List<Ptr<EquipmentData>>& pieces, const std::string& id) {
   return std::erase_if(pieces.Edit(), [&](auto& each) { return each->Id == id; }) > 0;
@@ -223,9 +232,14 @@ void DataManager::SellPieces(const List<Ptr<EquipmentData>>& equipment,
     if (callback) callback();
   };
   // The server no longer knows a piece that it refuses. If it does, it lists the piece again.
-  auto onRefused = [ids](int32_t, const std::string& message) {
+  auto onRefused = [equipment](int32_t code, const std::string& message) {
     DataHooks::ShowToast(message);
-    for (auto& id : ids) EditState().soldIds.erase(id);
+    int64_t gold = 0;
+    for (auto& piece : equipment) {
+      EditState().soldIds.erase(piece->Id);
+      if (!IsPending(piece->Id)) gold += piece->Gold;
+    }
+    if (code == TcpNetworkClient::kNoReply) DataHooks::NoteSale(gold);
   };
   Commands::SellEquipment(ids, onSold, onRefused);
 

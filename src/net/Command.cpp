@@ -92,9 +92,10 @@ bool MayRepeat(const std::string& query) {
 // A command under way.
 struct SentCommand {
   const CommandRow& row;
+  const std::string id;
   const std::function<bool(const std::string& frame)> onReply;
   const TcpNetworkClient::OnError onError;
-  const std::function<void()> onLoss;
+  const std::function<std::string()> describeLoss;
   const std::string query;  // for openQueries
   const Asker asker = row.options.overlay ? AskedBy::Current() : Asker::Poll;
   // What changes something on the server is no mere poll, whoever sends it.
@@ -104,6 +105,7 @@ struct SentCommand {
 
   void Receive(const std::string& frame) {
     openQueries.erase(query);
+    if (isGivenUp && NetHooks::HasShownGains(id)) return RequestManager::Instance().AskForState();
     AskedBy page(std::max(asker, Asker::Page), askAgain);
     bool isRead = true;
     Guarded(row.method, [&] {
@@ -111,6 +113,7 @@ struct SentCommand {
       if (!isRead)
         Fail(TcpNetworkClient::kUnreadableReply, Texts::Get("Common", "server_unreadable"));
     });
+    if (isRead) NetHooks::EndCommand(id);
     // What a late reply has changed may have been in the last state already.
     if (!row.options.isQuery && (!isRead || isGivenUp)) RequestManager::Instance().AskForState();
   }
@@ -118,22 +121,19 @@ struct SentCommand {
   void Fail(int32_t code, std::string message) {
     Log::Warning("{} was refused with code {}: {}", row.method, code, message);
     AskedBy page(std::max(asker, Asker::Page), askAgain);
-    if (code == TcpNetworkClient::kNoReply) {
-      isGivenUp = true;
-      message = DescribeLoss();
-    }
+    isGivenUp = code == TcpNetworkClient::kNoReply;
     bool isDoneUnseen = isGivenUp || code == TcpNetworkClient::kUnreadableReply;
-    if (isDoneUnseen && !row.options.isQuery) NetHooks::NoteLostCommand();
-    // What has a handler for that tells the player itself.
-    if (isDoneUnseen && onLoss) {
-      onLoss();
+    if (!isDoneUnseen) {
+      NetHooks::EndCommand(id);
+      if (message.empty()) message = Texts::Get("Common", "failed");
+    } else if (!row.options.isQuery) {
+      NetHooks::LoseCommand(id, asker != Asker::Poll && !row.options.isSeen, describeLoss);
       message.clear();
-    } else if (isGivenUp && !row.options.isQuery && asker != Asker::Poll) {
-      NetHooks::ShowMissedGains();
-      message.clear();
+    } else if (isGivenUp) {
+      // Nothing needs to be said about a page that asks again.
+      message = askAgain ? "" : Texts::Get("Common", "server_no_answer");
     }
-    // Nobody waits for the answer to a poll.
-    if (isPolledQuery || (isGivenUp && asker == Asker::Poll)) message.clear();
+    if (isPolledQuery) message.clear();  // nobody waits for it
     if (onError) {
       onError(code, message);
     } else if (asker != Asker::Poll) {
@@ -142,12 +142,6 @@ struct SentCommand {
     // A page that loads anew is a poll. If that fails, it must not load at once again.
     if (asker == Asker::Poll && askAgain) return askAgain();
     if (!isPolledQuery) NetHooks::OutdatePages();
-  }
-
-  // Nothing needs to be said about a page that asks again.
-  std::string DescribeLoss() const {
-    if (askAgain) return "";
-    return Texts::Get("Common", row.options.isQuery ? "server_no_answer" : "answer_lost");
   }
 };
 
@@ -170,27 +164,33 @@ std::shared_ptr<void>& CommandRow::EffectOf(const void* command) {
 
 void CommandRow::Send(const void* const* arguments,
                       std::function<bool(const std::string& frame)> onReply,
-                      TcpNetworkClient::OnError onError, std::function<void()> onLoss) const {
+                      TcpNetworkClient::OnError onError,
+                      std::function<std::string()> describeLoss) const {
   const char* cmd = CmdOf(*this);
   auto packet = NewPacket<GameMainPacket>(options.event);
   if (cmd) packet.Cmd = cmd;
   packet.Param = ParamOf(*this, arguments);
-  auto sent = std::make_shared<SentCommand>(*this, std::move(onReply), std::move(onError),
-                                            std::move(onLoss), packet.Cmd + ' ' + packet.Param);
+  auto sent = std::make_shared<SentCommand>(*this, packet.UniqueRandomId, std::move(onReply),
+                                            std::move(onError), std::move(describeLoss),
+                                            packet.Cmd + ' ' + packet.Param);
   TcpNetworkClient::Handlers handlers{
       .reply = [sent](const std::string& frame) { sent->Receive(frame); },
       .error = [sent](int32_t code, const std::string& message) { sent->Fail(code, message); },
       .end = [id = packet.UniqueRandomId] { NetHooks::EndWait(id); },
       .ownErrorsOnly = options.ownErrorsOnly || !sent->onError,
       .isQuery = options.isQuery,
-      .isRepeated = options.isQuery && !sent->isPolledQuery};
+      .isAwaited = sent->asker != Asker::Poll};
   if (!cmd || (sent->isPolledQuery && !MayRepeat(sent->query)))
     return TcpNetworkClient::Drop(packet.UniqueRandomId, handlers);
 
   if (sent->asker == Asker::Player) NetHooks::BeginWait(packet.UniqueRandomId);
+  auto send = [packet, handlers] {
+    if (!handlers.isQuery) NetHooks::BeginCommand(packet.UniqueRandomId);
+    TcpNetworkClient::SendData(packet, handlers);
+  };
   auto& session = RequestManager::Instance();
   // All but polls wait for a connection that is away.
   if (options.queued || (session.IsResuming() && !sent->isPolledQuery))
-    return session.SendLater([packet, handlers] { TcpNetworkClient::SendData(packet, handlers); });
-  TcpNetworkClient::SendData(packet, std::move(handlers));
+    return session.SendLater(send);
+  send();
 }

@@ -35,6 +35,7 @@ struct CommandOptions {
   bool overlay = true;         // false: always sent as a poll
   bool queued = false;         // goes through RequestManager::SendLater
   bool ownErrorsOnly = false;  // see TcpNetworkClient::Handlers
+  bool isSeen = false;         // what it has done shows by itself, also after a lost reply
   bool isQuery = false;        // set by QUERY
 };
 
@@ -57,7 +58,7 @@ class CommandRow {
   static std::shared_ptr<void>& EffectOf(const void* command);
   // `onReply` returns whether it could read the frame.
   void Send(const void* const* arguments, std::function<bool(const std::string& frame)> onReply,
-            TcpNetworkClient::OnError onError, std::function<void()> onLoss) const;
+            TcpNetworkClient::OnError onError, std::function<std::string()> describeLoss) const;
 };
 
 // Call this for a new connection, on which no poll waits for its answer.
@@ -65,19 +66,18 @@ void ForgetOpenQueries();
 
 struct NoReplyData {};
 
-// A callback for a reply. It may take the reply's data, or no parameter. One that has a function
-// OnLoss is told when nobody knows whether the server has carried out the command.
+// A callback for a reply. It may take the reply's data, or no parameter.
 template <class Data>
 class OnReply : public std::function<void(const Data&)> {
  public:
   using Base = std::function<void(const Data&)>;
-  std::function<void()> onLoss;
+  // After a lost reply the player sees what the command has brought. If that is nothing, he reads
+  // what this returns once the new state is there, in place of a general warning.
+  std::function<std::string()> describeLoss;
 
   OnReply() = default;
   template <std::invocable<const Data&> Call>
-  OnReply(Call call) : Base(call) {
-    if constexpr (requires { call.OnLoss(); }) onLoss = [call] { call.OnLoss(); };
-  }
+  OnReply(Call call) : Base(std::move(call)) {}
   template <std::invocable Call>
     requires(!std::invocable<Call, const Data&>)
   OnReply(Call call) : Base([call = std::move(call)](const Data&) mutable { call(); }) {}
@@ -123,7 +123,7 @@ class Command<Reply(Parameters...)> : public CommandRow {
       if (onReply) onReply(data);
       return true;
     };
-    command.Send(all, std::move(receive), std::move(onError), onReply.onLoss);
+    command.Send(all, std::move(receive), std::move(onError), onReply.describeLoss);
   }
 
   // Called through a pointer, so that the code that reads the reply is compiled once, with the row.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/base/Hook.h"
@@ -21,10 +22,19 @@ inline Hook<int32_t()> GetOpenValley;  // the entry of the open dragon valley, o
 inline Hook<void(const std::string& requestId)> BeginWait, EndWait;
 inline Hook<void()> BeginReconnectWait, EndReconnectWait, EndAllWaits;
 inline Hook<void(const std::string& message)> ShowRefusal;
-// Nobody knows whether the server has carried out what the player has just asked for.
-inline Hook<void()> NoteLostCommand;
-// Shows what such a command has brought, once the new state is there, or says that it is unknown.
-inline Hook<void()> ShowMissedGains;
+// Call these when a command is sent, when the server has pushed something, and when the answer has
+// been used. So ui/ knows which command has brought what.
+inline Hook<void(const std::string& commandId)> BeginCommand;
+inline Hook<void()> FollowGains;
+inline Hook<void(const std::string& commandId)> EndCommand;
+// Nobody knows whether the server has carried out the command that is acting. If the player waits
+// for it, he sees what it has brought once the new state is there. Should that be nothing, he reads
+// what `describe` returns then.
+inline Hook<void(const std::string& commandId, bool isAwaited,
+                 const std::function<std::string()>& describe)>
+    LoseCommand;
+// Returns whether the player has seen that already, so that a late reply says nothing new.
+inline Hook<bool(const std::string& commandId)> HasShownGains;
 // After a refusal or a reconnect, what the screens show may differ from what the server knows.
 inline Hook<void()> OutdatePages;
 

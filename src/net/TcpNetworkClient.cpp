@@ -14,6 +14,7 @@
 #include "foundation/Analytics.h"
 #include "net/Asker.h"
 #include "net/Causes.h"
+#include "net/Hooks.h"
 #include "net/Receiving.h"
 
 namespace TcpNetworkClient {
@@ -53,6 +54,7 @@ struct Request {
 
 std::unique_ptr<WebSocket> socket, formerSocket;
 double connectStartTime = 0, askedAt = 0, leftAt = 0;
+bool hasOpened = false;
 std::optional<double> answeredAt;  // when the server first said something sensible
 int closeCode = 0;
 std::string firstRequest;
@@ -84,6 +86,7 @@ void DispatchPush(const std::string& event, const std::string& frame) {
   AskedBy poll(Asker::Poll);
   Acting acting(CauseOfPush());
   for (auto handlers = found->second; auto& handler : handlers) CallGuarded(handler, frame);
+  NetHooks::FollowGains();
 }
 
 // The former line may get one of these just because the new one replaces it.
@@ -260,6 +263,7 @@ void Open(const std::string& url, const std::string& id, std::string first, Hand
   if (!Net::Reachable(url)) return LoseConnection(Loss::NoNetwork);
   connectStartTime = Time::Real();
   askedAt = 0;
+  hasOpened = false;
   answeredAt.reset();
   handlers.isQuery = true;  // whoever connects decides how long to wait for it
   requests[firstRequest = id] = {std::move(handlers), {id}, connectStartTime};
@@ -270,6 +274,7 @@ void Open(const std::string& url, const std::string& id, std::string first, Hand
       WebSocket::Events{
           .opened =
               [url, first] {
+                hasOpened = true;
                 LogPacket("Send data packet - ", first);
                 socket->Send(first);
                 socket->ExpectLongMessage(kLongestStateSeconds);
@@ -287,7 +292,8 @@ void Open(const std::string& url, const std::string& id, std::string first, Hand
                 closeCode = code;
                 Log::Warning("Connection lost - {}", reason);
                 bool isFinal = code == WebSocket::kNoCode && !IsFormerLineInTheWay();
-                LoseConnection(isFinal ? Loss::Dismissed : Loss::Broken);
+                Loss loss = hasOpened ? Loss::Broken : Loss::NoAnswer;
+                LoseConnection(isFinal ? Loss::Dismissed : loss);
               }});
 }
 
@@ -316,6 +322,10 @@ bool IsOpen() { return socket && socket->GetState() == WebSocket::State::Open; }
 bool HasAnswered(double secondsAgo) {
   return IsOpen() && answeredAt && Time::Real() - *answeredAt >= secondsAgo;
 }
+bool IsReplyDue() {
+  return std::ranges::any_of(
+      requests, [](auto& each) { return each.second.handlers.isAwaited && !each.second.hasEnded; });
+}
 bool IsReceiving() { return IsOpen() && socket->IsReceiving(); }
 bool IsConnecting() { return socket && socket->GetState() == WebSocket::State::Connecting; }
 
@@ -341,7 +351,7 @@ bool IsScalarNull(const std::string& frame) {
 }
 
 void SendText(const std::string& id, const std::string& packet, Handlers handlers) {
-  std::string kept = handlers.isRepeated ? packet : "";
+  std::string kept = handlers.isQuery && handlers.isAwaited ? packet : "";
   requests[id] = {std::move(handlers), {id}, Time::Real(), std::move(kept), !IsOpen()};
   if (!IsOpen()) return Log::Debug("连接失败,无法发送消息");
   LogPacket("Send data packet - ", packet);

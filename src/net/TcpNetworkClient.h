@@ -40,8 +40,9 @@ struct Handlers {
   // The request changes nothing on the server. After any other that gets no answer, nobody knows
   // what the server has done, and the session is resumed.
   bool isQuery = false;
-  // A query that is sent again after some seconds, and once on the next connection.
-  bool isRepeated = false;
+  // The player waits for the reply, or a page that he sees. If it is a query, it is sent again
+  // after some seconds, and once on the next connection.
+  bool isAwaited = false;
   std::function<void(const std::string& token)> token = {};  // of a successful reply to a login
 };
 
@@ -59,6 +60,8 @@ bool IsOpen();
 bool IsConnecting();
 // Whether the open connection has brought anything but a failure, so long ago.
 bool HasAnswered(double secondsAgo);
+// Whether a reply is still to come for which the player or a page waits.
+bool IsReplyDue();
 // The status with which the socket last closed.
 int LastCloseCode();
 

@@ -59,21 +59,26 @@ const OnHook screenHooks[] = {
      [](const std::string& id) { NetLoadingUI::ShowLoading(id, kOverlayDelay, kOverlaySeconds); }},
     {NetHooks::EndWait, NetLoadingUI::HideLoading},
     {NetHooks::BeginReconnectWait,
-     [] {
-       LostCommands::RememberCounts();
-       NetLoadingUI::ShowLoading(NetLoadingUI::kReconnect, kOverlayDelay);
-     }},
+     [] { NetLoadingUI::ShowLoading(NetLoadingUI::kReconnect, kOverlayDelay); }},
     {NetHooks::EndReconnectWait, [] { NetLoadingUI::HideLoading(NetLoadingUI::kReconnect); }},
-    {NetHooks::EndAllWaits, NetLoadingUI::Clear},
+    {NetHooks::EndAllWaits,
+     [] {
+       NetLoadingUI::Clear();
+       LostCommands::Forget();
+     }},
     {NetHooks::ShowRefusal, ShowPlainToast},
-    {NetHooks::NoteLostCommand, LostCommands::Note},
-    {NetHooks::ShowMissedGains, LostCommands::ShowMissedGains},
+    {NetHooks::BeginCommand, LostCommands::Begin},
+    {NetHooks::FollowGains, LostCommands::FollowGains},
+    {NetHooks::EndCommand, LostCommands::End},
+    {NetHooks::LoseCommand, LostCommands::Lose},
+    {NetHooks::HasShownGains, LostCommands::HasShownGains},
     {NetHooks::OutdatePages, Pages::Outdate},
     {DataHooks::ShowToast, ShowPlainToast},
     {DataHooks::ShowNotice, ShowNotice},
     {DataHooks::CloseAllScreens, [] { UIManager::Instance().ClearUIAll(); }},
     {DataHooks::ShowPropsGuide, ShowPropsGuide},
     {DataHooks::ShowWorldBossRewards, ShowWorldBossRewards},
+    {DataHooks::NoteSale, LostCommands::NoteSale},
 };
 
 }  // namespace

@@ -1,55 +1,182 @@
 #include "ui/LostCommands.h"
 
 #include <algorithm>
-#include <cstdlib>
-#include <optional>
+#include <set>
+#include <utility>
 #include <vector>
 
+#include "data/DataManager.h"
 #include "engine/base/Acting.h"
 #include "engine/base/Time.h"
 #include "foundation/Lasting.h"
-#include "ui/UIContext.h"
-#include "ui/common/ClaimMemory.h"
+#include "foundation/config/Props.h"
+#include "net/RequestManager.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/growth/Dragon.h"
+#include "records/growth/Runes.h"
+#include "ui/GainLedger.h"
+#include "ui/UICanvasBinder.h"
+#include "ui/UIManager.h"
+#include "ui/common/RewardUIView.h"
+#include "ui/common/Toast.h"
+#include "ui/support/DragonRewards.h"
 
 namespace {
 
 constexpr int64_t kSecondsUntilAnswer = 15;
+// The server may push what it has granted after the new state.
+constexpr double kSecondsForPushes = 1;
+const std::string kNotice = "notice", kDragon = "dragon ", kInscription = "inscription ";
 
 struct Loss {
   Ref<UIContext> sender;
   int64_t time = 0;
 };
 std::vector<Loss> losses;
-std::optional<ClaimMemory> beforeLoss;
-int64_t tapWithGains = 0;  // the latest whose gains the server has shown
-const Lasting lastingLosses{losses, beforeLoss, tapWithGains};
 
-// A tap's number is negative once its screen is left.
-int64_t CurrentTap() { return std::abs(Acting::Now().tap); }
+GainLedger ledger;
+std::vector<std::string> lost;                           // their gains aren't shown yet
+std::vector<std::function<std::string()>> descriptions;  // of those for which the player waits
+std::set<std::string> shown;
+RoutineHandle show;
+const Lasting lastingLosses{losses, ledger, lost, descriptions, shown, show};
 
 bool IsOver(const Loss& loss) {
   return !loss.sender || Time::UnixSeconds() - loss.time > kSecondsUntilAnswer;
 }
 
-}  // namespace
-
-void LostCommands::Note() {
+void NoteSender() {
   std::erase_if(losses, IsOver);
   auto* control = dynamic_cast<Component*>(Acting::Now().who.Get());
   if (auto* screen = control ? control->node->GetInParents<UIContext>() : nullptr)
     losses.push_back({screen, Time::UnixSeconds()});
 }
 
+template <class Record>
+void AddRecords(const List<Ptr<Record>>* records, const std::string& kind,
+                GainLedger::Counts& counts) {
+  if (!records) return;
+  counts[kind] = 1;
+  for (auto& each : *records) counts[kind + each->Id] = 1;
+}
+
+GainLedger::Counts CountOwned() {
+  GainLedger::Counts counts;
+  auto& player = DataManager::Instance().ServerData;
+  if (!player) return counts;
+  for (auto& [item, count] : player->GameData->Asserts) counts[std::to_string(item)] = count;
+  // Peak tickets come with time, too, and the server doesn't tell of those.
+  counts.erase(std::to_string(Props::PeakTicket));
+  AddRecords(player->DragonData ? &player->DragonData->Dragons : nullptr, kDragon, counts);
+  AddRecords(player->SymbolData ? &player->SymbolData->Inscripts : nullptr, kInscription, counts);
+  return counts;
+}
+
+// Those of the player's records whose ids are among the gains. A list that the client didn't know
+// before is no gain.
+template <class Record>
+List<Ptr<Record>> Gained(const List<Ptr<Record>>& records, const std::string& kind,
+                         const GainLedger::Counts& gains) {
+  List<Ptr<Record>> gained;
+  if (gains.contains(kind)) return gained;
+  for (auto& each : records)
+    if (gains.contains(kind + each->Id)) gained.push_back(each);
+  return gained;
+}
+
+// Returns whether there was anything to show.
+bool ShowGains(const GainLedger::Counts& gains) {
+  RewardList items;
+  for (auto& [item, count] : Player().GameData->Asserts)
+    if (auto gain = gains.find(std::to_string(item)); gain != gains.end())
+      items.Add(item, gain->second);
+  if (!items.empty()) ShowRewards(items);
+
+  auto& screens = UIManager::Instance();
+  auto& runes = Player().SymbolData;
+  auto inscriptions = Gained(runes ? runes->Inscripts : kEmpty, kInscription, gains);
+  if (!inscriptions.empty())
+    screens.OpenScreen("RuneInscriptRewardUIContext", Arguments::Of(int32_t(1), inscriptions));
+
+  auto& bag = Player().DragonData;
+  auto dragons = Gained(bag ? bag->Dragons : kEmpty, kDragon, gains);
+  if (dragons.size() == 1) {
+    screens.OpenScreen("DragonRewardUIContext", Arguments::Of(dragons[0]));
+  } else if (!dragons.empty()) {
+    RewardList rewards;
+    for (auto& dragon : dragons) AddDragonReward(rewards, dragon->ConfigId, 1);
+    ShowRewards(rewards);
+  }
+  return !items.empty() || !inscriptions.empty() || !dragons.empty() || gains.contains(kNotice);
+}
+
+Routine ShowOnceKnown() {
+  do co_await RealSeconds(kSecondsForPushes);
+  while (!RequestManager::Instance().IsReconnected());
+  LostCommands::FollowGains();
+  auto commands = std::exchange(lost, {});
+  auto gains = ledger.TakeGains(commands);
+  auto describe = std::exchange(descriptions, {});
+  if (describe.empty()) co_return;
+  if (ShowGains(gains)) {
+    shown.insert(commands.begin(), commands.end());
+    co_return;
+  }
+  std::set<std::string> texts;
+  for (auto& each : describe) texts.insert(each ? each() : Localize("Common/answer_lost"));
+  for (auto& text : texts) Toast::ShowToast(text);
+}
+
+}  // namespace
+
+void LostCommands::Begin(const std::string& command) {
+  FollowGains();
+  ledger.Begin(command, Time::Real(), ledger.IsOpen() ? GainLedger::Counts() : CountOwned());
+}
+
+void LostCommands::FollowGains() {
+  if (ledger.IsOpen()) ledger.Follow(Time::Real(), CountOwned());
+}
+
+void LostCommands::End(const std::string& command) {
+  FollowGains();
+  ledger.End(command, Time::Real());
+}
+
+void LostCommands::Lose(const std::string& command, bool isAwaited,
+                        const std::function<std::string()>& describe) {
+  NoteSender();
+  if (!ledger.Knows(command)) return;
+  lost.push_back(command);
+  if (isAwaited) descriptions.push_back(describe);
+  auto& binder = UIManager::Instance().UIBinder;
+  if (show.Running() || !binder) return;
+  Acting byItself{Cause()};
+  show = binder->Start(ShowOnceKnown());
+}
+
+bool LostCommands::HasShownGains(const std::string& command) { return shown.contains(command); }
+
+void LostCommands::Forget() {
+  ledger = {};
+  lost.clear();
+  descriptions.clear();
+  show.Stop();
+}
+
+void LostCommands::NoteShownGains(const List<Ptr<AssertUpdate>>& gains) {
+  GainLedger::Counts change{{kNotice, 1}};
+  for (auto& gain : gains)
+    if (gain) change[std::to_string(gain->Id)] -= gain->Count;
+  ledger.Add(Time::Real(), std::move(change));
+}
+
+void LostCommands::NoteSale(int64_t gold) {
+  ledger.Add(Time::Real(), {{std::to_string(Props::Gold), -gold}});
+}
+
 bool LostCommands::HaveComeFrom(const UIContext* screen) {
   return std::ranges::any_of(
       losses, [&](auto& loss) { return !IsOver(loss) && loss.sender.Get() == screen; });
-}
-
-void LostCommands::RememberCounts() { beforeLoss.emplace(); }
-
-void LostCommands::NoteShownGains() { tapWithGains = CurrentTap(); }
-
-void LostCommands::ShowMissedGains() {
-  bool isShown = CurrentTap() > 0 && CurrentTap() == tapWithGains;
-  if (!isShown && beforeLoss) beforeLoss->ShowGains();
 }

@@ -1,20 +1,32 @@
 #pragma once
 
-class UIContext;
+#include <functional>
+#include <string>
 
-// A command whose reply is lost may have been carried out. Then what its screen was about is gone
-// by the player's own doing, which needs no word. What goes later does.
+#include "engine/base/Shared.h"
+
+class UIContext;
+struct AssertUpdate;
+
+// A command whose reply is lost may have been carried out. The player then sees what it has
+// brought: items, dragons and inscriptions. New equipment asks for itself.
 namespace LostCommands {
 
-// Call this while the cause of the command is acting.
-void Note();
-// Returns whether that was a moment ago.
-bool HaveComeFrom(const UIContext* screen);
+// These follow each command from its sending to its answer, or to its loss. See net/Hooks.h.
+void Begin(const std::string& command);
+void FollowGains();
+void End(const std::string& command);
+void Lose(const std::string& command, bool isAwaited, const std::function<std::string()>& describe);
+bool HasShownGains(const std::string& command);
+// Call this when the session ends.
+void Forget();
 
-// The server itself shows what most claims bring, with a push that may be lost with the reply. So
-// the player's counts from before the loss are compared with the new state.
-void RememberCounts();   // call this when the connection is lost
-void NoteShownGains();   // call this for such a push
-void ShowMissedGains();  // call this while the cause of the command is acting
+// Call this for gains that the server has asked to show.
+void NoteShownGains(const List<Ptr<AssertUpdate>>& gains);
+void NoteSale(int64_t gold);
+
+// What the screen was about may have gone by a command from there that was lost a moment ago. That
+// is the player's own doing, and needs no word.
+bool HaveComeFrom(const UIContext* screen);
 
 }  // namespace LostCommands

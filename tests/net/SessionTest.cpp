@@ -117,7 +117,7 @@ TEST_F(SessionTest, TellsThePlayerWhyALoginFails) {
          ASSERT_TRUE(Received(1));
          Reply(packets[0], "null", 401);
        }},
-      {"lost", [&] { welcome = Sandbox::Answer{.cut = true}; }},
+      {"silent", [&] { welcome = Sandbox::Answer{.cut = true}; }},
       {"silent",
        [&] {
          welcome.reset();

@@ -14,6 +14,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/Views.h"
 #include "features/ads/AdsController.h"
 #include "foundation/GameEventDef.h"
@@ -127,6 +128,18 @@ TEST_F(CommonTest, QualityShowsInStarsAndRareOnesGlow) {
   cell->ShowItem(10002, 1);  // of quality 4
   EXPECT_EQ(stars(), 0);
   EXPECT_FALSE(glows());
+}
+
+TEST_F(CommonTest, AToastLeavesMostOfTheScreenFree) {
+  for (const char* word : {"sorry ", "抱歉", "<b>no</b>\n"}) {
+    std::string text;
+    for (int i = 0; i < 500; ++i) text += word;
+    Toast::ShowToast(text);
+    Pass(0.3f);
+    Node* toast = ui.UIBinder->PopupCavas->Children().back();
+    EXPECT_LE(toast->Find("box")->Size().y, Screen::Size().y / 3) << word;
+    EXPECT_GE(toast->Find("box")->Size().y, Screen::Size().y / 4) << word;
+  }
 }
 
 TEST_F(CommonTest, AnAlertRunsTheChosenActionAndCloses) {

@@ -1,5 +1,8 @@
+#include "data/Editing.h"
 #include "driver/Sight.h"
 #include "engine/base/Format.h"
+#include "progress/guide/GuideManager.h"
+#include "records/Settings.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
 
@@ -56,6 +59,48 @@ TEST_F(LateRewardsTest, WhoseReplyIsLostAreShownOnceTheNewStateIsThere) {
     UIManager::Instance().RemoveAll();
     Play("wait 1");
   }
+}
+
+// The pushes have come before the line is given up, and the automatic mode earns gold meanwhile.
+TEST_F(LateRewardsTest, AfterALostReplyWhatTheCommandAloneHasBroughtIsListed) {
+  const struct {
+    const char *command, *way, *button;
+    bool bringsGold = true;
+  } kCommands[] = {
+      {"GetMilitaryRankDailySalary", "tap TuPoBtn", "GetBtn", false},
+      {"GetUpgradeTaskReward", "tap TuPoBtn", "TaskItemTupoTwo", false},
+      {"StartAdventureBattle", "tap AdventureBtn", "BtnChallenge"},
+      {"StartResDungeonChallenge", "open EggDungeonUIContext", "DragonKingBattleBtn6"},
+      {"StartDamageDungeon", "open GenieDungeonUIContext", "BattleBtn"},
+      {"GetPvPBattleData", "open PvPChallengeUIContext", "challengeBtn"},
+      {"QuickChallengeDungeonTower", "skip 1d\nopen DungeonMainUIContext", "btnPass"},
+  };
+  Play("wait 1");
+  EditSettings().ChestAutoSetting->quality = 99;  // nothing is asked about
+  GuideHooks::SwitchAutoForging(true);
+  for (auto& each : kCommands) {
+    SCOPED_TRACE(each.command);
+    Play(Format("{0}\nuntil {1}\nwait 0.5\nserver lose {2} 1\ntap {1}\nexpect sent {2}", each.way,
+                each.button, each.command));
+    Play("until RewardUIView 20\nwait 0.3");
+    EXPECT_EQ(bool(FindVisible("\"Gold\"")), each.bringsGold);
+    UIManager::Instance().RemoveAll();
+    Play("wait 1");
+  }
+}
+
+TEST_F(LateRewardsTest, WhatIsSeenAnywayNeedsNoWordAndALostDuelSaysSo) {
+  for (auto* tap :
+       {"wait 1\nserver lose BuildEquipment 1\nalways tap Egg\nexpect sent BuildEquipment\n"
+        "never tap Egg",
+        "give 10001 9999999\nopen DragonEggUpgradeUIContext\nuntil UpgradeBtn\n"
+        "wait 0.5\nserver lose UpgradeBuildingDeviceLevel 1\ntap UpgradeBtn"}) {
+    Play(tap);
+    EXPECT_FALSE(PassUntil([] { return FindVisible("\"The answer got lost\""); }, 15)) << tap;
+    UIManager::Instance().RemoveAll();
+  }
+  Play("open PvPChallengeUIContext\nuntil challengeBtn\nwait 0.5");
+  Play("server lose GetPvPBattleData 1\ntap challengeBtn 5\nuntil \"You lost that fight\" 20");
 }
 
 TEST_F(LateRewardsTest, WhoLeavesTheScreenBeforeTheReplyStillSeesWhatItBrought) {

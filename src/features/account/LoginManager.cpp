@@ -96,7 +96,8 @@ void LoginManager::SendLogin(Owner owner, const std::string& path, const std::st
     if (!answer) {
       Toast::ShowToast(Texts::Get("Login", "no_answer"), kReadingTime);
     } else if (!answer->Data) {
-      Toast::ShowToast(answer->Message, kReadingTime);
+      bool isWordless = answer->Message.empty();
+      Toast::ShowToast(isWordless ? Texts::Get("Common", "failed") : answer->Message, kReadingTime);
     }
   });
 }

@@ -59,10 +59,10 @@ void BackpackItemDetailDialogUIView::Merge() {
   int64_t needed = quantity->Count() * recipe.perProduct;
   if (!GetPropsCountIsMeet(recipe.materialId, needed, true)) return;
   auto close = WhileOpen([this] { Close(); });
-  ShownOnReply showMade{[close](const Ptr<AssertUpdate>& made) mutable {
+  auto showMade = [close](const Ptr<AssertUpdate>& made) mutable {
     close();
     if (made) ShowRewards(List<Ptr<AssertUpdate>>{made});
-  }};
+  };
   Commands::MergeProps(config->Id, quantity->Count(), showMade);
 }
 

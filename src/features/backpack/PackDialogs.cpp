@@ -18,7 +18,7 @@
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
-#include "ui/common/ShowRewardsThen.h"
+#include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 #include "ui/support/DragonRewards.h"
 #include "ui/widgets/ButtonLook.h"
@@ -48,11 +48,6 @@ RewardList DragonRewards(const List<Ptr<AssertUpdate>>& granted) {
   RewardList rewards;
   for (auto& each : granted) AddDragonReward(rewards, each->Id, each->Count);
   return rewards;
-}
-
-ClaimMemory::Items ItemsIn(const PropsConfig& pack) {
-  if (IsDragonPack(pack) || UsageOf(pack) == ItemUsage::RandomInscriptions) return {};
-  return {pack.BoxItem.begin(), pack.BoxItem.end()};
 }
 
 void ShowGranted(const PropsConfig& pack, const List<Ptr<AssertUpdate>>& granted) {
@@ -166,8 +161,7 @@ void PackDialog::Confirm() {
         close();
         if (!granted.empty()) ShowGranted(*pack, granted);
       };
-  Commands::UseProps(config->Id, Count(), selections,
-                     ShownOnReply{std::move(onOpened), ClaimMemory(ItemsIn(*config))});
+  Commands::UseProps(config->Id, Count(), selections, std::move(onOpened));
 }
 
 bool BackpackItemDetailDialogLongUIView::CanOpen(const PropsConfig& pack) const {

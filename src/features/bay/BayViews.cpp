@@ -16,8 +16,9 @@
 #include "records/modes/BayRules.h"
 #include "ui/OpenScreen.h"
 #include "ui/UICanvasBinder.h"
+#include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
-#include "ui/common/ShowRewardsThen.h"
+#include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 #include "ui/support/AwaitedReply.h"
 
@@ -40,12 +41,9 @@ Routine ClaimGains(Ptr<ResCollectionData> bay, Cause cause) {
   }
   if (gains.empty()) co_return;
   AwaitedReply<List<Ptr<CollectedResource>>> reply;
-  std::vector<int32_t> items;
-  for (auto& [itemId, count] : gains) items.push_back(itemId);
   {
     Acting acting(cause);
-    ShownOnReply onReply{reply.OnData(), ClaimMemory(items)};
-    Commands::GetCollectRewards(onReply, reply.OnError());
+    Commands::GetCollectRewards(reply.OnData(), reply.OnError());
   }
   co_await reply.Ended();
   if (!reply.Succeeded()) co_return;

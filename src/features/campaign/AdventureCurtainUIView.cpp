@@ -170,7 +170,9 @@ Routine AdventureCurtainUIView::Fight(Beginning beginning) {
     if (!screen && answer) ShowResultAlone(*answer);
     if (!screen) return;
     // A late record may have won the level that the preview shows.
-    if (LooksLikePreview() && !fight.Running()) ReturnToPreview();
+    if (!LooksLikePreview() || fight.Running()) return;
+    ReturnToPreview();
+    if (answer) ShowResultAlone(*answer);
   };
   Commands::StartAdventureBattle(onRecord, reply.OnError());
   co_await reply.Ended();

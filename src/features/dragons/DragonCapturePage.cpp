@@ -32,7 +32,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/common/Rating.h"
-#include "ui/common/ShowRewardsThen.h"
+#include "ui/common/RewardUIView.h"
 #include "ui/support/ShowRefusalThen.h"
 
 COMPONENT_SOURCE(FancySelectView)
@@ -168,8 +168,7 @@ void DragonCapturePage::Buy() {
       Bag().BagSize->BuyBagSlotCost > 0)
     return Dragons::AskToBuySlot("Dragon/bag_full");
   Dragons::LogDragonInfo(*offer);
-  Commands::BuyDragon(SelectedIndex,
-                      ShownOnReply{PresentBoughtDragon, ClaimMemory(ClaimMemory::Items{})});
+  Commands::BuyDragon(SelectedIndex, PresentBoughtDragon);
 }
 
 void DragonCapturePage::RefreshClick() {

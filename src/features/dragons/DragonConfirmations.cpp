@@ -7,7 +7,7 @@
 #include "foundation/config/Props.h"
 #include "net/commands/Dragons.h"
 #include "records/growth/Dragon.h"
-#include "ui/common/ShowRewardsThen.h"
+#include "ui/common/RewardUIView.h"
 
 SCREEN_SOURCE(GenieResetUI)
 SCREEN_SOURCE(GenieSellUI)
@@ -33,15 +33,14 @@ void GenieResetUIView::Reset(int64_t id) {
   auto dragon = Dragons::Bag().Find(id);
   if (!dragon || !DiamondText->RequireCost()) return;
   auto close = WhileOpen([this] { Close(); });
-  ShownOnReply onReset{
-      [id, honey = dragon->ResetTotalCount, close](const Ptr<DragonDetail>& reset) mutable {
-        if (!reset || !Dragons::Bag().Find(id)) return;
-        RewardList refund;
-        refund.Add(Props::DragonHoney, honey);
-        ShowRewardsBriefly(refund);
-        close();
-      },
-      ClaimMemory({Props::DragonHoney})};
+  auto onReset = [id, honey = dragon->ResetTotalCount,
+                  close](const Ptr<DragonDetail>& reset) mutable {
+    if (!reset || !Dragons::Bag().Find(id)) return;
+    RewardList refund;
+    refund.Add(Props::DragonHoney, honey);
+    ShowRewardsBriefly(refund);
+    close();
+  };
   Commands::ResetDragonLevel(id, onReset);
 }
 
@@ -62,13 +61,10 @@ void GenieSellUIView::Show(const Ptr<DragonDetail>& dragon) {
 
 void GenieSellUIView::Sell(int64_t dragonId, const std::function<void()>& sellAction) {
   Dragons::AwaitProceeds();
-  ClaimMemory memory({Props::DragonHoney});
   // The opener learns of the sale even if the player has closed this screen meanwhile.
-  OnReply<bool> onReply = [self = Ref<UIView>(this), memory, sellAction] {
+  Commands::SellDragon(dragonId, [self = Ref<UIView>(this), sellAction] {
     if (self) self->Close();
-    if (!memory.HasShownGains()) Dragons::ShowProceeds();
+    Dragons::ShowProceeds();
     if (sellAction) sellAction();
-  };
-  onReply.onLoss = [memory] { memory.ShowGains(); };
-  Commands::SellDragon(dragonId, std::move(onReply));
+  });
 }

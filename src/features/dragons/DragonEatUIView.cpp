@@ -15,7 +15,6 @@
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
-#include "ui/common/ShowRewardsThen.h"
 #include "ui/widgets/ButtonLook.h"
 
 COMPONENT_SOURCE(DragonDetailView)
@@ -148,13 +147,12 @@ void DragonEatUIView::Devour() {
 void DragonEatUIView::SendTwins(const List<std::string>& twinIds) {
   Dragons::AwaitProceeds();
   // The result is shown even if the player has closed this screen meanwhile.
-  ShownOnReply showResult{
-      [self = Ref<DragonEatUIView>(this), before = data](const Ptr<DragonDetail>& raised) {
-        if (!raised) return;
-        if (self) self->UpgradeBtn->node->SetActive(false);
-        auto* result = UIManager::Instance().Open<DragonEatSuccessUIContext>(before, raised);
-        result->CloseAction = [] { Dragons::ShowProceeds(); };
-      },
-      ClaimMemory({Props::DragonHoney})};
+  auto showResult = [self = Ref<DragonEatUIView>(this),
+                     before = data](const Ptr<DragonDetail>& raised) {
+    if (!raised) return;
+    if (self) self->UpgradeBtn->node->SetActive(false);
+    auto* result = UIManager::Instance().Open<DragonEatSuccessUIContext>(before, raised);
+    result->CloseAction = [] { Dragons::ShowProceeds(); };
+  };
   Commands::DevourDragon(id, twinIds, showResult);
 }

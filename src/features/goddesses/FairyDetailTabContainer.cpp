@@ -28,7 +28,6 @@
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/RewardUIView.h"
-#include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
 #include "ui/share/ShareButton.h"
 #include "ui/support/SettingSwitch.h"
@@ -332,8 +331,7 @@ void FairyDetailTabContainer::AskForDate() {
   if (!date) return;
   if (!goddess->IsReadyFor(*date, Player().GameData->Level)) return ShowDateHint(*date);
   EventManager::PushEventWithCommon("goddess_dating");
-  Commands::GetFairyChallengeBattleData(_goddessConfig->Id, goddess->ChallengeIndex,
-                                        ShownOnReply{PlayDate});
+  Commands::GetFairyChallengeBattleData(_goddessConfig->Id, goddess->ChallengeIndex, PlayDate);
 }
 
 void FairyDetailTabContainer::ShowDateHint(const GoddessDungeonConfig& date) {

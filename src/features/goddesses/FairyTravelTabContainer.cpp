@@ -17,7 +17,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
-#include "ui/common/ShowRewardsThen.h"
+#include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 #include "ui/support/SettingSwitch.h"
 
@@ -120,7 +120,7 @@ void FairyTravelTabContainer::SendTour() {
     page->UpdateUI();
     page->Sail(tour);
   };
-  Commands::FairyTravel(count, ShownOnReply{onReply});
+  Commands::FairyTravel(count, onReply);
 }
 
 void FairyTravelTabContainer::Sail(const Ptr<FairyTravelResult>& tour) {

@@ -23,7 +23,6 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardList.h"
-#include "ui/common/ShowRewardsThen.h"
 
 COMPONENT_SOURCE(FirstRechargePropsItem)
 SCREEN_SOURCE(BusinessFirstRechargeUI)
@@ -180,9 +179,7 @@ void FirstRechargeWindow::Buy() {
         if (leadsOn) LeadOn(id);
         close();
       };
-  auto send = [id = row->Id, onReply] {
-    Commands::BuyFirstChargePack(id, 1, ShownOnReply{onReply});
-  };
+  auto send = [id = row->Id, onReply] { Commands::BuyFirstChargePack(id, 1, onReply); };
   SpendStarDiamonds(row, PackName(*row), send);
 }
 

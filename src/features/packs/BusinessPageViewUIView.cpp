@@ -16,7 +16,6 @@
 #include "records/Shop.h"
 #include "ui/common/LimitText.h"
 #include "ui/common/RewardList.h"
-#include "ui/common/ShowRewardsThen.h"
 
 SCREEN_SOURCE(BusinessPageViewUI)
 
@@ -70,9 +69,8 @@ void BusinessPageViewUIView::BuyOnePack(LimitedTimePackageView* page, const Offe
     ShowPackRewards("Common/rewards", granted);
     refresh();
   };
-  SpendStarDiamonds(row, PackName(*row), [id = row->Id, onReply] {
-    Commands::BuyLimitGiftPack(id, 1, ShownOnReply{onReply});
-  });
+  SpendStarDiamonds(row, PackName(*row),
+                    [id = row->Id, onReply] { Commands::BuyLimitGiftPack(id, 1, onReply); });
 }
 
 void BusinessPageViewUIView::FillStepPage(LimitedTimePackageView* page,

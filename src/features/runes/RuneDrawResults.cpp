@@ -73,10 +73,10 @@ void ShowPriceOfDraws(PriceLabel& label, int32_t times) {
 }
 
 void DrawRuneByVideo() {
-  Commands::GetSymbolByAd(ShownOnReply{
+  Commands::GetSymbolByAd(
       [show = UnlessOpen(kChestScreen, ShowDrawnRunes)](const Ptr<AssertUpdate>& drawn) {
         if (drawn) show(List<Ptr<AssertUpdate>>{drawn});
-      }});
+      });
 }
 
 void RuneDrawResultView::OnCreate() {

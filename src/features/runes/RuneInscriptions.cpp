@@ -10,7 +10,7 @@
 #include "records/Lookup.h"
 #include "records/growth/RuneRules.h"
 #include "ui/UIManager.h"
-#include "ui/common/ShowRewardsThen.h"
+#include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 #include "ui/widgets/ButtonLook.h"
 
@@ -68,9 +68,7 @@ void RuneInscriptUIView::OnStart() {
   loopScroll->SetSelectChangeHandler([this](int32_t row) { Choose(row); });
   btnUnload->OnClick([this] { TakeOut(); });
   btnReplace->OnClick([this] { SetChosen(); });
-  btnMerge->OnClick([this] {
-    Commands::MergeInscript(inlayType, ShownOnReply{ShowMerged, ClaimMemory(ClaimMemory::Items{})});
-  });
+  btnMerge->OnClick([this] { Commands::MergeInscript(inlayType, ShowMerged); });
   btnFind->OnClick([] {
     constexpr int32_t kInscriptionPack = 10406;
     UIManager::Instance().OpenScreen("BackpackPropsGuideUIContext",

@@ -147,11 +147,21 @@ void BuildDragonSoulAuto::Reload() {
         if (number != requestNumber) return IsRequesting() ? void() : Distrust();
         if (state == State::Unsure) state = State::Ready;
         Events.Raise(EVENT_DRAGON_SOUL_RELOADED);
-        Advance();
+        // The reply that should have brought the part was lost.
+        bool isUnjudged = state == State::Ready && AutoStart() && Souls::Owned().PendingPart();
+        if (!isUnjudged) return Advance();
+        state = State::Revealing;
+        ReceiveNewSoul(true);
+        if (!isShowingTab) Advance();
       },
-      [this](int32_t, const std::string& message) {
-        if (order != Order::None) Toast::ShowToast(message);
-        SetOrder(Order::None);
+      [this](int32_t code, const std::string& message) {
+        if (order == Order::None) return;
+        Toast::ShowToast(message);
+        if (!AutoStart() || TcpNetworkClient::IsRefusal(code)) return SetOrder(Order::None);
+        pause = Routines::Start(nullptr, CallAfter(kBackgroundPause, [this] {
+                                  AskedBy poll(Asker::Poll);
+                                  Reload();
+                                }));
       });
 }
 
@@ -201,16 +211,16 @@ void BuildDragonSoulAuto::Send(State request, const Row& command, std::function<
         onReply();
         if (!isShowingTab) AdvanceAfter(request == State::Selling ? kBackgroundPause : 0);
       },
-      [=, this](int32_t, const std::string& message) {
+      [=, this](int32_t code, const std::string& message) {
         if (!isCurrent()) return;
         Toast::ShowToast(message);
+        if (TcpNetworkClient::IsRefusal(code)) SetOrder(Order::None);
         Distrust();
       });
 }
 
-// Stops, and lets the server say what is pending, at the latest when the tab is opened again.
+// Lets the server say what is pending, at the latest when the tab is opened again.
 void BuildDragonSoulAuto::Distrust() {
   state = State::Unsure;
-  SetOrder(Order::None);
-  if (isShowingTab) Reload();
+  if (isShowingTab || order != Order::None) Reload();
 }

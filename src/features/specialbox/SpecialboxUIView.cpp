@@ -48,12 +48,11 @@ void RevealPrizes(const List<Ptr<AssertUpdate>>& won) {
 }
 
 auto OnPrizes(const AwaitedReply<List<Ptr<AssertUpdate>>>& reply) {
-  return ShownOnReply{
-      [onData = reply.OnData(), reveal = UnlessOpen("SpecialboxUIContext", RevealPrizes)](
-          const List<Ptr<AssertUpdate>>& won) {
-        onData(won);
-        reveal(won);
-      }};
+  return [onData = reply.OnData(), reveal = UnlessOpen("SpecialboxUIContext", RevealPrizes)](
+             const List<Ptr<AssertUpdate>>& won) {
+    onData(won);
+    reveal(won);
+  };
 }
 
 int32_t VideoQuota() { return AdsController::Instance().GetAdsSettingByName(kAdsName).adsQuota; }

@@ -151,11 +151,11 @@ void TanlentNewCallView::SendSummon(int32_t times, bool byVideo) {
     unshown.emplace_back(times, reply);
     if (!reveal.Running()) reveal = Host()->Start(ShowUnshown());
   });
-  ShownOnReply onReply{[show, showElsewhere = UnlessOpen("TalentMainUIContext", ShowInPopup)](
-                           const Reply& reply) mutable {
+  auto onReply = [show, showElsewhere = UnlessOpen("TalentMainUIContext", ShowInPopup)](
+                     const Reply& reply) mutable {
     show(reply);
     showElsewhere(reply);
-  }};
+  };
   auto restore = WhileOpen([this] { SetButtonsInteractable(true); });
   auto& command = byVideo ? Commands::GetTalentByAd : Commands::GetTalent;
   command(times, onReply, ShowRefusalThen(restore));

@@ -13,7 +13,7 @@
 #include "records/growth/TalentTheater.h"
 #include "ui/UIManager.h"
 #include "ui/common/LeadToMissing.h"
-#include "ui/common/ShowRewardsThen.h"
+#include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 #include "ui/widgets/ButtonLook.h"
 
@@ -77,11 +77,11 @@ void TalentActivityTheateDetailUIView::OpenPicker() {
 void TalentActivityTheateDetailUIView::StartShow() {
   if (PickTalentIds.empty()) return Toast::Show("Theater/pick_first");
   auto noteResult = WhileOpen([this] { hasPlayed = true; });
-  ShownOnReply showResult{[noteResult](const Ptr<TalentShowResultData>& result) mutable {
+  auto showResult = [noteResult](const Ptr<TalentShowResultData>& result) mutable {
     if (!result) return;
     noteResult();
     UIManager::Instance().Open<TalentActivityTheateSuccessUIContext>(result);
-  }};
+  };
   Commands::StartShow(index, PickTalentIds[0], Utils::TryGetValue(PickTalentIds, 1),
                       Utils::TryGetValue(PickTalentIds, 2), showResult, LeadToMissing(price.Get()));
 }

@@ -6,6 +6,7 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "features/circles/Circles.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
@@ -56,6 +57,7 @@ void DungeonFazhenUIView::OnStart() {
   });
   FazhenLayout.Show(ConfigManager::Instance().GetList<MagicCircleConfig>());
   Select(Circles::Stored()->BattleCircleId);
+  AddGlobalEvent(GameEventDef::EVENT_PLAYERDATA_INIT, [this] { Select(CurrBattleCircleId); });
 }
 
 // A circle may be named by its id or by its index.

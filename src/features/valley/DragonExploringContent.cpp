@@ -18,7 +18,6 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
-#include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(DragonExploringContent)
@@ -27,16 +26,11 @@ namespace {
 
 constexpr double kSecondsBetweenPolls = 5;
 
-// The gain of an answered claim is a toast.
-auto OnCrystals() {
-  return ShownOnReply{[](int32_t) {}, ClaimMemory({Props::MineralCrystal})};
-}
-
 }  // namespace
 
 void DragonExploringContent::Init() {
   using namespace GameEventDef;
-  btnGet->OnClick([] { Commands::ReceiveIncome(OnCrystals()); });
+  btnGet->OnClick([] { Commands::ReceiveIncome(); });
   btnQuickGet->OnClick([this] { AskQuickGain(); });
   btnMask->OnClick([] {
     if (auto first = ActivityManager::Instance().ActivityList().Get(kFirstValley.activity))
@@ -153,5 +147,5 @@ void DragonExploringContent::AskQuickGain() {
                      .costId = Valley::KeyItem(),
                      .cost = quickCost,
                      .targetId = Props::MineralCrystal,
-                     .onConfirm = [] { Commands::QuickReceiveIncome(OnCrystals()); }});
+                     .onConfirm = [] { Commands::QuickReceiveIncome(); }});
 }

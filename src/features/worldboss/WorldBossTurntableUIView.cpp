@@ -112,12 +112,12 @@ void WorldBossTurntableUIView::UpdateTimeHandler() {
 Routine WorldBossTurntableUIView::Draw(int32_t count) {
   ButtonsOnHold hold{btnOneOp.Get(), btnTenOp.Get()};
   AwaitedReply<List<Ptr<AssertUpdate>>> reply;
-  ShownOnReply onWon{
-      [onData = reply.OnData(), show = UnlessOpen("WorldBossTurntableUIContext", ShowPrizes)](
-          const List<Ptr<AssertUpdate>>& won) {
-        onData(won);
-        show(won);
-      }};
+  auto onWon = [onData = reply.OnData(),
+                show = UnlessOpen("WorldBossTurntableUIContext", ShowPrizes)](
+                   const List<Ptr<AssertUpdate>>& won) {
+    onData(won);
+    show(won);
+  };
   Commands::GetCarouselRewards(count, onWon, reply.OnError());
   co_await reply.Ended();
 }

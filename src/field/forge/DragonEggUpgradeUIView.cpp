@@ -202,8 +202,13 @@ void DragonEggUpgradeUIView::StartUpgrade() {
                                     {{"level_ring", cost->Level},
                                      {"coin", cost->CostGoldCount},
                                      {"accelerate", (cost->StageCostTime + 4) / 5}});
-  if (GetPropsCountIsMeet(Props::Gold, cost->CostGoldCount, true))
-    Commands::UpgradeBuildingDeviceLevel(WhileOpen([this] { UpdateCountdown(); }));
+  if (!GetPropsCountIsMeet(Props::Gold, cost->CostGoldCount, true)) return;
+  OnReply<Ptr<BuildingDeviceUpgrade>> onStarted = WhileOpen([this] { UpdateCountdown(); });
+  onStarted.describeLoss = [] {
+    bool isAtWork = Player().GameData->BuildingDeviceUpgradeNeedTime > 0;
+    return isAtWork ? "" : Localize("Common/answer_lost");
+  };
+  Commands::UpgradeBuildingDeviceLevel(std::move(onStarted));
 }
 
 void DragonEggUpgradeUIView::OfferHourglasses() {

@@ -181,7 +181,7 @@ void HudPopups::assertGet(const List<Ptr<AssertUpdate>>& grants) {
   for (auto& grant : grants)
     if (grant && Lookup<PropsConfig>(grant->Id)) rewards.Add(grant->Id, grant->Count);
   if (rewards.empty()) return;
-  LostCommands::NoteShownGains();
+  LostCommands::NoteShownGains(grants);
   Start(ShowGrants(rewards, Acting::Now()));
 }
 

@@ -9,7 +9,6 @@
 #include "progress/quests/TaskManager.h"
 #include "records/Common.h"
 #include "records/Player.h"
-#include "ui/common/ClaimMemory.h"
 #include "ui/common/RewardUIView.h"
 
 namespace {
@@ -80,13 +79,11 @@ class TaskMeneUI : public UIView {
     Ptr<GameTask> quest = CurrentTask;
     if (quest->TaskId == claimedTaskId || isClaiming) return;
     isClaiming = true;
-    ClaimMemory memory({quest->PropsIds.begin(), quest->PropsIds.end()});
-    OnReply<NoReplyData> onReply = WhileOpen([this, quest, memory] {
+    auto onReply = WhileOpen([this, quest] {
       isClaiming = false;
       claimedTaskId = quest->TaskId;
-      if (!memory.HasShownGains()) ShowRewards({quest->PropsIds, quest->PropsCount});
+      ShowRewards({quest->PropsIds, quest->PropsCount});
     });
-    onReply.onLoss = [memory] { memory.ShowGains(); };
     Commands::GetMainTaskReward(quest->TaskId, std::move(onReply),
                                 WhileOpen([this](int32_t, const std::string& message) {
                                   isClaiming = false;

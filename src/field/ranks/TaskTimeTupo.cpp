@@ -30,8 +30,8 @@ void TaskTimeTupo::SetData(const std::string& desc, const std::string& icon,
 
 void TaskTimeTupo::SetTap(std::function<void()> action) {
   auto* button = node->GetInChildren<Button>();
-  button->RemoveAllClicks();
-  button->OnClick(std::move(action));
+  button->RemoveClick(tapListener);
+  tapListener = button->OnClick(std::move(action));
 }
 
 void TaskTimeTupo::ShowState(bool finished, bool done) {

@@ -29,6 +29,7 @@ class TaskTimeTupo : public ElementHost {
  private:
   void ShowState(bool finished, bool done);
 
+  int tapListener = 0;
   Element<Text> DescText{this, "DescText"}, StateText{this, "StateText"},
       CountText{this, "CountText"}, FloatingRewardsText{this, "FloatingRewardsText"};
   Element<Image> Icon{this, "Icon"}, frame{this, "frame"},

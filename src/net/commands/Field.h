@@ -16,16 +16,18 @@ COMMAND(List<Ptr<EquipmentData>>, BuildEquipment,
         (int32_t count, int32_t isAuto, int32_t enable1, int32_t secondary1, int32_t tertiary1,
          int32_t enable2, int32_t secondary2, int32_t tertiary2, int32_t challengeBoss,
          int32_t type),
-        .ownErrorsOnly = true)
+        .ownErrorsOnly = true, .isSeen = true)
 COMMAND(List<std::string>, SellEquipment, (List<std::string> ids),
         .overlay = false)  // the ids of those sold
-COMMAND(Ptr<EquipmentData>, SetupEquipment, (std::string equipmentId), .ownErrorsOnly = true)
+COMMAND(Ptr<EquipmentData>, SetupEquipment, (std::string equipmentId), .ownErrorsOnly = true,
+        .isSeen = true)
 COMMAND(Ptr<EquipmentData>, ReplaceEquipment, (std::string equipmentId))
 QUERY(bool, CheckLimitGiftPack, (PackType type))  // true: a pack is on offer
 COMMAND(Ptr<BuildingDeviceUpgrade>, UpgradeBuildingDeviceLevel, ())
-COMMAND(Ptr<BuildingDeviceUpgrade>, BuildingDeviceDiamondAccelerateUpgrade, ())
-COMMAND(Ptr<BuildingDeviceUpgrade>, BuildingDeviceAdAccelerateUpgrade, ())
-COMMAND(Ptr<BuildingDeviceUpgrade>, BuildingDeviceAccelerateUpgrade, (int32_t count))
+COMMAND(Ptr<BuildingDeviceUpgrade>, BuildingDeviceDiamondAccelerateUpgrade, (), .isSeen = true)
+COMMAND(Ptr<BuildingDeviceUpgrade>, BuildingDeviceAdAccelerateUpgrade, (), .isSeen = true)
+COMMAND(Ptr<BuildingDeviceUpgrade>, BuildingDeviceAccelerateUpgrade, (int32_t count),
+        .isSeen = true)
 
 // The rank, quests and unlocks.
 COMMAND(int32_t, UpgradeGameLevelLimit, ())

@@ -1,6 +1,8 @@
 #include "progress/guide/GuideManager.h"
 
 #include <algorithm>
+#include <memory>
+#include <utility>
 
 #include "data/DataManager.h"
 #include "data/EventManager.h"
@@ -51,8 +53,11 @@ bool IsGuideInFrontOf(Turn turn) {
 
 const OnHook isGuideInFront(UIHooks::IsGuideInFront, IsGuideInFrontOf);
 
+// A report that was lost is sent once more.
 void UpdateUnlockId(int32_t id, UnlockStatueEnum status) {
-  Commands::SaveUnlockId(id, int32_t(status));
+  Commands::SaveUnlockId(id, int32_t(status), {}, [id, status](int32_t code, const std::string&) {
+    if (!TcpNetworkClient::IsRefusal(code)) Commands::SaveUnlockId(id, int32_t(status));
+  });
 }
 
 // Screens that are still loading count, and so do notices above the guide.
@@ -188,10 +193,11 @@ Routine GuideManager::Present(Ptr<UnlockConfig> row) {
   if (isShown && row->IsShowGuide == 1) co_await StartGuide(row);
 }
 
-// Raises the blocker and closes all screens. A notice such as the end of the session must be
-// answered first.
+// Raises the blocker and closes all screens, also those that an earlier tap opens late. A notice
+// such as the end of the session must be answered first.
 Routine GuideManager::ClearStage() {
   ParkCircle();
+  co_await Until([] { return !IsServerAwaited(); });
   co_await Until(IsNoNoticeOpen);
   UIManager::Instance().RemoveAll();
   TaskManager::Instance().ClearCurTargetAndListener();
@@ -202,14 +208,23 @@ Routine GuideManager::StartGuide(Ptr<UnlockConfig> row) {
   co_await ClearStage();
   rankAtStart = CurrentRankId();
   if (rankAtStart > kFirstRank && row->Id == Feature::Ranks) co_return;
+  auto isLineBroken = std::make_shared<bool>();
+  auto listener = Events.Register(GameEventDef::EVENT_NET_RECONNECT, this,
+                                  [isLineBroken] { *isLineBroken = true; });
   std::vector<GuideStep> steps = ReadGuideSteps(*row);
   for (size_t index = 0; index < steps.size(); ++index) {
     guideIndex = int32_t(index);
     EventManager::PushEventShowTut(std::to_string(row->Id));
     Events.Raise(EventOf(GameEventDef::EVENT_SYSTEM_GUIDE, row->Id), guideIndex);
     co_await ShowGuide(steps, index);
-    if (outcome == Outcome::Abandoned) co_return;
+    if (outcome != Outcome::Abandoned) continue;
+    if (!std::exchange(*isLineBroken, false)) break;
+    // A tap got lost with the connection, so the lesson begins anew.
+    phase = Phase::Introducing;
+    co_await ClearStage();
+    index = size_t(-1);
   }
+  listener.Unregister();
 }
 
 void GuideManager::FinishGuide(const UnlockConfig& row, bool resumesForging) {

@@ -95,6 +95,8 @@ class GuideManager : public Component {
   Routine FindTargetInLoop(std::string name, float timeout);
   void ClearOneTargetButtonsListener();
   static int32_t CurrentRankId();
+  // Meanwhile a button may be held or missing, and no time counts against a tutorial.
+  static bool IsServerAwaited();
 
   // What has happened since the application started. Later steps of the rank tutorials wait less.
   struct RankSteps {

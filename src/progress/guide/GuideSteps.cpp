@@ -7,6 +7,8 @@
 #include "engine/ui/Toggle.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
+#include "net/RequestManager.h"
+#include "net/TcpNetworkClient.h"
 #include "progress/guide/GuideManager.h"
 #include "progress/guide/GuideScript.h"
 #include "ui/lists/ScrollIntoView.h"
@@ -47,6 +49,10 @@ bool CanBePressed(const Ref<Pressable>& button) {
 
 }  // namespace
 
+bool GuideManager::IsServerAwaited() {
+  return RequestManager::Instance().IsResuming() || TcpNetworkClient::IsReplyDue();
+}
+
 Routine GuideManager::ShowGuide(const std::vector<GuideStep>& steps, size_t index) {
   const GuideStep& step = steps[index];
   outcome = Outcome::Passed;
@@ -73,10 +79,11 @@ Routine GuideManager::ShowGuide(const std::vector<GuideStep>& steps, size_t inde
 
 // The pill's request may fail, and then there is no new rank to speak of.
 Routine GuideManager::AwaitNewRank() {
-  auto isOver = [this, end = Time::Game() + kRankSeconds] {
-    return CurrentRankId() != rankAtStart || Time::Game() >= end;
-  };
-  co_await Until(isOver);
+  double answeredAt = Time::Game();
+  while (CurrentRankId() == rankAtStart && Time::Game() - answeredAt < kRankSeconds) {
+    co_await NextFrame();
+    if (IsServerAwaited()) answeredAt = Time::Game();
+  }
   if (CurrentRankId() == rankAtStart) outcome = Outcome::Abandoned;
 }
 
@@ -157,7 +164,7 @@ Routine GuideManager::WatchTarget() {
     return taps != before || Time::Game() >= end;
   };
   co_await Until(isOver);
-  if (taps != before || CanBePressed(Cur_target)) pressableTime = Time::Game();
+  if (taps != before || IsServerAwaited() || CanBePressed(Cur_target)) pressableTime = Time::Game();
   if (Time::Game() - pressableTime >= kUnpressableSeconds) outcome = Outcome::Abandoned;
 }
 
@@ -179,8 +186,10 @@ Routine GuideManager::TagetClick(const std::vector<GuideStep>& steps, size_t ind
   co_await NextGuide(Scene::Find(kDrop) ? kDelayForDrop : kStepDelay);
 }
 
+// What the next step is about may only come with the reply to this one.
 Routine GuideManager::NextGuide(float seconds) {
   ParkCircle();
+  co_await Until([] { return !IsServerAwaited(); });
   co_await Seconds(seconds);
   ClearOneTargetButtonsListener();
 }
@@ -188,9 +197,10 @@ Routine GuideManager::NextGuide(float seconds) {
 // The timeout counts lookups, not the clock.
 Routine GuideManager::FindTargetInLoop(std::string name, float timeout) {
   found = Scene::Find(name);
-  for (long left = std::lround(timeout / kSearchInterval); !found && left > 0; --left) {
+  for (long left = std::lround(timeout / kSearchInterval); !found && left > 0;) {
     co_await Seconds(kSearchInterval);
     found = Scene::Find(name);
+    if (!IsServerAwaited()) --left;
   }
   if (found && IsScrolledAway(*found)) ScrollIntoView(*found);
 }

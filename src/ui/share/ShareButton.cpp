@@ -8,7 +8,7 @@
 #include "foundation/utils/Localize.h"
 #include "net/commands/Activities.h"
 #include "records/Common.h"
-#include "ui/common/ShowRewardsThen.h"
+#include "ui/common/RewardUIView.h"
 
 COMPONENT_SOURCE(ShareAction)
 
@@ -44,7 +44,7 @@ Routine ShareAction::Share() {
     if (!granted.empty()) ShowRewards(granted);
     EventManager::PushEventWithCommon("claim_sharing_reward", {{"source", from}});
   };
-  Commands::GetShareReward(shareId, ShownOnReply{showReward});
+  Commands::GetShareReward(shareId, showReward);
   Commands::ShareTask([] { Events.Raise(GameEventDef::EVENT_SHARE_SUCCESS); });
 
   co_await EndOfFrame();

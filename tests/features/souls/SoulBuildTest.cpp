@@ -167,17 +167,36 @@ TEST_F(SoulBuildTest, OnlyARequestThatThePlayerWaitsForCoversTheScreen) {
 
 struct SoulFaultTest : SoulBuildTest, testing::WithParamInterface<const char*> {};
 
-TEST_P(SoulFaultTest, TurnsTheSwitchOffAndAsksWhatIsPending) {
-  Play(std::string("server ") + GetParam() + " 1");
+// Nothing is built or sold before the server has said what is pending.
+TEST_P(SoulFaultTest, EndsTheAutomaticBuildOnlyIfItIsARefusal) {
+  std::string fault = GetParam();
+  Play("server " + fault + " 1");
   StartAuto(kRejectsAll);
-  ASSERT_TRUE(PassUntil([this] { return !Sent("GetDragonSoul").empty(); }));
-  Play("wait 1.5\nexpect UpgradeText Forge\nexpect synced");
+  ASSERT_TRUE(PassUntil([this] { return !Sent("GetDragonSoul").empty(); }, 20));
   EXPECT_EQ(Sent("BuildDragonSoul").size(), 1u);
-  Play("tap UpgradeBtn\nuntil SellBtn");
+  if (fault.starts_with("refuse")) {
+    Play("wait 1.5\nexpect UpgradeText Forge\nexpect synced");
+    EXPECT_EQ(Sent("BuildDragonSoul").size(), 1u);
+    Play("tap UpgradeBtn\nuntil SellBtn");
+  } else {
+    EXPECT_TRUE(PassUntil([this] { return Sent("BuildDragonSoul").size() > 3; }, 30));
+    Play("expect UpgradeText Stop");
+  }
+}
+
+TEST_F(SoulBuildTest, ALostReplyDoesntEndTheBuildInTheBackgroundEither) {
+  StartAuto(kRejectsAll);
+  CloseTab();
+  for (auto* fault : {"lose BuildDragonSoul 1", "lose ForgetDragonSoul 1"}) {
+    Play(std::string("server ") + fault + "\nwait 12");
+    Sent("BuildDragonSoul").clear();
+    EXPECT_TRUE(PassUntil([this] { return Sent("BuildDragonSoul").size() > 1; }, 20)) << fault;
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(Souls, SoulFaultTest,
                          testing::Values("refuse BuildDragonSoul", "drop BuildDragonSoul",
+                                         "lose BuildDragonSoul", "lose ForgetDragonSoul",
                                          "null BuildDragonSoul", "zero BuildDragonSoul",
                                          "delay BuildDragonSoul 12", "refuse ForgetDragonSoul",
                                          "garble ForgetDragonSoul", "disconnect ForgetDragonSoul"));

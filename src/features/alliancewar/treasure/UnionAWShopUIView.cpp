@@ -15,12 +15,10 @@ void AWStoreTabContainer::RequestGoods(OnReply<Goods> onReply) {
 
 void AWStoreTabContainer::RequestPurchase(int32_t configId, int64_t count, OnReply<Gains> onReply) {
   auto quantity = int32_t(std::min<int64_t>(count, INT32_MAX));
-  OnReply<Gains> onBought = [=](const Gains& gains) {
+  Commands::BuyBattleCurrencyShopItem(configId, quantity, [=](const Gains& gains) {
     EventManager::PushEventClickBuyItem(std::to_string(configId), quantity);
     onReply(gains);
-  };
-  onBought.onLoss = onReply.onLoss;
-  Commands::BuyBattleCurrencyShopItem(configId, quantity, std::move(onBought));
+  });
 }
 
 int32_t AWStoreTabContainer::PurchasesLeft(const UnionDailyShop& goods) const {

@@ -2,6 +2,9 @@
 
 #include <functional>
 
+#include "data/DataManager.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Localize.h"
 #include "net/Command.h"
 #include "records/modes/Arena.h"
 #include "ui/UIContext.h"
@@ -25,15 +28,23 @@ class DuelRequest {
   template <class Row, class... Values>
   void Send(const Row& command, OnReply<Fight> play, const Values&... arguments) {
     reply = {};
-    auto onReply = [play, endWait = reply.OnData()](const Fight& fight) {
+    OnReply<Fight> onReply = [play, endWait = reply.OnData()](const Fight& fight) {
       endWait(fight);
       play(fight);
+    };
+    // Only a victory brings something, so a ticket that was spent for nothing tells of a defeat.
+    onReply.describeLoss = [before = CountTickets()] {
+      return Localize(CountTickets() < before ? "Common/duel_lost" : "Common/answer_lost");
     };
     command(arguments..., onReply, reply.OnError());
     wait = screen->Start(AwaitReply());
   }
 
  private:
+  static int64_t CountTickets() {
+    auto& game = DataManager::Instance();
+    return game.GetPropsCount(Props::ArenaTicket) + game.GetPropsCount(Props::PeakTicket);
+  }
   Routine AwaitReply() {
     co_await reply.Ended();
     if (!reply.Value() && onNoFight) onNoFight();

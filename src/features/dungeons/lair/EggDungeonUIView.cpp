@@ -15,7 +15,7 @@
 #include "records/Common.h"
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
-#include "ui/common/ShowRewardsThen.h"
+#include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 
 SCREEN_SOURCE(EggDungeonUI)
@@ -80,9 +80,9 @@ void EggDungeonUIView::Sweep(const EggDungeonConfig& level) {
   LogLairFight(level, "diamond");
   if (DungeonTries::SweepsLeft() < 1) return Toast::Show("Common/no_challenge");
   auto sweep = [id = level.Id] {
-    Commands::SweepResDungeon(id, ShownOnReply{[](const List<Ptr<AssertUpdate>>& items) {
-                                if (!items.empty()) ShowSweepRewards(items);
-                              }});
+    Commands::SweepResDungeon(id, [](const List<Ptr<AssertUpdate>>& items) {
+      if (!items.empty()) ShowSweepRewards(items);
+    });
   };
   int32_t price = NextSweepPrice(level);
   if (price == 0) return sweep();

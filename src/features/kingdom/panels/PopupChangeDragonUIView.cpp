@@ -1,7 +1,8 @@
 #include "features/kingdom/panels/PopupChangeDragonUIView.h"
 
 #include <algorithm>
-#include <utility>
+#include <set>
+#include <string>
 
 #include "data/DataManager.h"
 #include "engine/base/Format.h"
@@ -11,8 +12,10 @@
 #include "foundation/config/Props.h"
 #include "net/commands/GuildWar.h"
 #include "progress/redpoints/SpendingDots.h"
+#include "records/Player.h"
+#include "records/growth/Dragon.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
-#include "ui/common/ClaimMemory.h"
 #include "ui/widgets/ButtonLook.h"
 
 SCREEN_SOURCE(PopupChangeDragonUI)
@@ -22,6 +25,20 @@ namespace {
 constexpr int64_t kShellsPerDragon = 100;
 
 int64_t OwnedShells() { return DataManager::Instance().GetPropsCount(Props::EggShell); }
+
+Ptr<DragonDetail> FindNewDragon(const std::set<std::string>& known) {
+  if (auto& bag = Player().DragonData)
+    for (auto& dragon : bag->Dragons)
+      if (!known.contains(dragon->Id)) return dragon;
+  return nullptr;
+}
+
+// The reply doesn't tell which dragon has come, and the server may list it later.
+Routine PresentNewDragon(std::set<std::string> known) {
+  std::function<bool()> hasCome = [known] { return bool(FindNewDragon(known)); };
+  co_await Until(hasCome);
+  UIManager::Instance().OpenScreen("DragonRewardUIContext", Arguments::Of(FindNewDragon(known)));
+}
 
 }  // namespace
 
@@ -44,10 +61,10 @@ void PopupChangeDragonUIView::ChangeDragon() {
     UIManager::Instance().Open<BackpackPropsGuideUIContext>(Props::EggShell, 0);
     return;
   }
-  ClaimMemory memory(ClaimMemory::Items{});
-  OnReply<NoReplyData> onReply = [memory] {
-    if (!memory.HasShownGains()) memory.ShowGainsNow();
-  };
-  onReply.onLoss = [memory] { memory.ShowGains(); };
-  Commands::DKChangeDragonEgg(std::move(onReply));
+  std::set<std::string> known;
+  if (auto& bag = Player().DragonData)
+    for (auto& dragon : bag->Dragons) known.insert(dragon->Id);
+  Commands::DKChangeDragonEgg([known] {
+    if (auto& binder = UIManager::Instance().UIBinder) binder->Start(PresentNewDragon(known));
+  });
 }
