@@ -27,7 +27,7 @@ COMPONENT_SOURCE(GuideManager)
 
 namespace {
 
-constexpr int32_t kFirstRank = 20001, kKillsBetweenTutorials = 5;
+constexpr int32_t kFirstRank = 20001, kLastRankBeforePromotion = 20003, kKillsBetweenTutorials = 5;
 constexpr double kLongestPause = 30;
 
 constexpr std::string_view kFirstPackScreen = "BusinessFirstRechargeUIContext";
@@ -202,6 +202,7 @@ Routine GuideManager::StartGuide(Ptr<UnlockConfig> row) {
   co_await ClearStage();
   rankAtStart = CurrentRankId();
   if (rankAtStart > kFirstRank && row->Id == Feature::Ranks) co_return;
+  if (rankAtStart > kLastRankBeforePromotion && row->Id == Feature::Promotion) co_return;
   std::vector<GuideStep> steps = ReadGuideSteps(*row);
   for (size_t index = 0; index < steps.size(); ++index) {
     guideIndex = int32_t(index);
