@@ -48,6 +48,13 @@ bool AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(const AppearanceConfig& 
   return Player().GetPropsCount(cost->Id) >= cost->Count;
 }
 
+bool AppearanceHandler::CallsOnceAWeek(const AppearanceConfig& row) {
+  if (!CheckIsHasNeedToUnLockOrUpgrade(row)) return false;
+  if (CheckIsUnLock(row)) return true;
+  int32_t currency = Looks::ParseCost(row.UnlockParameter)->Id;
+  return currency == Props::Gems || currency == Props::StarDiamonds;
+}
+
 AppearanceStatusData AppearanceHandler::HandleAppearanceData(const AppearanceConfig& row) {
   auto status = [&row](bool isMet, std::string limit = "") {
     return AppearanceStatusData::SetData(!isMet, row.UnlockNeeds, std::move(limit));

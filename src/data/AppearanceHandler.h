@@ -19,6 +19,9 @@ namespace AppearanceHandler {
 bool CheckIsUnLock(const AppearanceConfig& row);
 // Returns whether the player can pay for unlocking the look, or for its next level.
 bool CheckIsHasNeedToUnLockOrUpgrade(const AppearanceConfig& row);
+// The same for those whose dot comes only once a week: further levels, which never end, and looks
+// for gems or star diamonds, which the player may be saving.
+bool CallsOnceAWeek(const AppearanceConfig& row);
 // Only the server unlocks a look, so a condition that is met doesn't mean that it is owned.
 AppearanceStatusData HandleAppearanceData(const AppearanceConfig& row);
 // In the player's language.

@@ -78,4 +78,5 @@ ENUM(RedPointConst, None, Ring = 10001, Ring_Gold = 100011, Ring_Accelrate, Ring
      DragonKingdom_Market = 8261, Shop_Store = 100063, Fuben_TopBattle_Store = 1000553,
      Territory_Fairy_Gift = 58, AllianceWarStore = 827, DragonKingdom_Hatch = 8262,
      DragonKingdom_Feats, DragonKingdom_Bets, DragonKingdom_TopUp, DragonKingdom_Pack,
-     DragonKingdom_Spoils, DragonKingdom_Spoils_Mines = 82671, DragonKingdom_Spoils_Maps)
+     DragonKingdom_Spoils, DragonKingdom_Spoils_Mines = 82671, DragonKingdom_Spoils_Maps,
+     PatronGift = 801)

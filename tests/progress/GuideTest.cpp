@@ -185,6 +185,16 @@ TEST_F(GuideTest, TheRankTutorialsEndInTheNextRank) {
   }
 }
 
+TEST_F(GuideTest, WhoHasBeenPromotedIsNotTaughtHow) {
+  StartFor(Feature::Promotion);
+  Sandbox::BeginRank(PlayerOnServer(), 4);
+  PlayerOnServer().PushAll();
+  Pass(0.2);
+  Begin(Feature::Promotion);
+  SecondsUntilFree();
+  EXPECT_TRUE(steps.empty());
+}
+
 TEST_F(GuideTest, ARankThatWasRefusedIsNotPraised) {
   StartFor(Feature::Ranks);
   Play("server refuse UpgradeGameLevelLimit 1");

@@ -22,13 +22,12 @@ class BattleFailuresUIView : public UIView {
   void ShowShortcuts();
   // Ends the battle and closes the screen.
   void Leave();
+  // Closes all screens, and shows where tasks of this type are done.
+  static void LeaveForGuide(TaskTypeEnum type);
 
   Element<Button> CloseBtn{this, "CloseBtn"}, DragonBtn{this, "DragonBtn"}, UpBtn{this, "UpBtn"},
       MakeBtn{this, "MakeBtn"};
   Element<SkeletonGraphic> resultSkeleton{this, "Skeleton"};
-
- private:
-  static void LeaveForGuide(TaskTypeEnum type);
 };
 
 SCREEN(BattleFailuresUI, .Layer = UILayer::Top, .Kind = ScreenKind::Gain)

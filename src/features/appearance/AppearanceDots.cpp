@@ -28,8 +28,8 @@ constexpr struct LookPage {
     {RedPointConst::RoleInfo_Talent_APPEARANCE_TITLE_MEDAL, Looks::kTitle, 3},
 };
 
-// Looks that can be unlocked, and once a week those that can be upgraded, which never ends. It
-// polls, and asks for the player's looks until it has them.
+// Looks that can be unlocked or upgraded, some of them only once a week. It polls, and asks for the
+// player's looks until it has them.
 class AppearanceLogic : public RedPointLogicBase {
   void Init() override {}
   void InitEvents() override {}
@@ -70,12 +70,12 @@ void AppearanceLogic::Ask() {
 void AppearanceLogic::Count() {
   SetRedPointNum(RedPointConst::RoleInfo_Talent_APPEARANCE_SKIN_REALM, 0);
   auto& rows = ConfigManager::Instance().GetList<AppearanceConfig>();
-  bool callsForUpgrades = !SpendingDots::IsResting(RedPointConst::RoleInfo_Talent_APPEARANCE);
+  bool isWeeklyCallDue = !SpendingDots::IsResting(RedPointConst::RoleInfo_Talent_APPEARANCE);
   for (auto& page : kLookPages) {
     auto canPay = [&](auto& row) {
       return row->Type == page.type &&
              (page.group == kAnyLookGroup || row->AppearanceType == page.group) &&
-             (callsForUpgrades || !AppearanceHandler::CheckIsUnLock(*row)) &&
+             (isWeeklyCallDue || !AppearanceHandler::CallsOnceAWeek(*row)) &&
              AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(*row);
     };
     SetRedPointNum(page.point, std::ranges::any_of(rows, canPay));

@@ -53,13 +53,9 @@ void LogLookAnalytics(const AppearanceConfig& row) {
 
 }  // namespace
 
-// Raising looks never ends, so its dots call once a week.
 void AppearanceUIView::OnHide() {
-  auto canRaise = [](auto& look) {
-    return AppearanceHandler::CheckIsUnLock(*look) &&
-           AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(*look);
-  };
-  if (std::ranges::any_of(ConfigManager::Instance().GetList<AppearanceConfig>(), canRaise))
+  auto hasCalled = [](auto& look) { return AppearanceHandler::CallsOnceAWeek(*look); };
+  if (std::ranges::any_of(ConfigManager::Instance().GetList<AppearanceConfig>(), hasCalled))
     SpendingDots::RestForAWeek(RedPointConst::RoleInfo_Talent_APPEARANCE);
 }
 

@@ -14,6 +14,7 @@
 #include "progress/EntryLocks.h"
 #include "progress/UnlockManager.h"
 #include "progress/quests/GoToTask.h"
+#include "progress/quests/IdleHint.h"
 #include "progress/quests/TaskManager.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
@@ -30,12 +31,21 @@ namespace {
 
 enum SourceType : int32_t { kScreenSource, kShopSource, kQuestSource };
 enum SourceId : int32_t {
+  kMainQuests = 1,
   kTopUp = 12,
   kPackages = 13,
   kPrivileges = 14,
   kValleyMissions = 2252,
+  kGuildBossPacks = 2811,
+  kWarPacks = 3402,
+  kBlackMarket = 3403,
 };
 constexpr int32_t kDiamondShop = 0;
+
+// These shops open over the place that needs the item, which may be a running battle.
+bool OpensAbove(const PropsGuideConfig& source) {
+  return source.Id == kGuildBossPacks || source.Id == kWarPacks || source.Id == kBlackMarket;
+}
 
 void OpenScreenOf(const PropsGuideConfig& source) {
   auto& screens = UIManager::Instance();
@@ -108,6 +118,7 @@ void BackpackPropsGuideUIView::OnClickItem(const PropsGuideConfig& config) {
   if (config.Type != kQuestSource) return OnOpenUIView(config, true);
   if (TellIfShut(config)) return;
   UIManager::Instance().ClearUIAll();
+  if (config.Id == kMainQuests && IdleHint::PointAtQuestBar()) return;
   if (auto handler = TaskManager::Instance().GetTaskHandler(config.TaskType))
     handler->ActionToTask();
 }
@@ -131,7 +142,12 @@ void BackpackPropsGuideUIView::OfferFromShop() {
 
 void BackpackPropsGuideUIView::OnOpenUIView(const PropsGuideConfig& config, bool clearUI) {
   if (config.Type != kScreenSource || TellIfShut(config)) return;
-  if (clearUI) UIManager::Instance().ClearUIAll();
+  auto& screens = UIManager::Instance();
+  if (OpensAbove(config)) {
+    screens.Close<BackpackPropsGuideUIContext>();
+  } else if (clearUI) {
+    screens.ClearUIAll();
+  }
   OpenScreenOf(config);
 }
 

@@ -23,6 +23,13 @@ namespace {
 constexpr const char* kCurtainLocation = "adventure_level";
 constexpr float kDepartureSeconds = 0.5f, kDepartureWay = 1000;
 
+// Returns whether the monster had at most a fifth of its life left as the last round began.
+bool WasClose(const BattleData& lostFight) {
+  if (lostFight.BattleRounds.empty()) return false;
+  auto& monster = lostFight.BattleRounds.back()->RightStatus;
+  return monster && monster->Hp * 5 <= lostFight.RightMaxHp;
+}
+
 }  // namespace
 
 void AdventureCurtainUIView::OnShow(Ptr<AdventureLevelInfo> level) { data = level; }
@@ -203,6 +210,7 @@ void AdventureCurtainUIView::ShowVictory(const BattleData& record) {
 void AdventureCurtainUIView::ShowDefeat() {
   auto* screen = UIManager::Instance().Open<AdventureFailuresUIContext>();
   screen->OnViewCreated(this, [this](AdventureFailuresUIView* view) {
+    if (WasClose(*battleUI->battleData)) view->ShowThatItWasClose();
     view->NextAction.Set(this, [this] { StartFight(Beginning::Retry); });
     view->CloseAction2.Set(this, [this] {
       ReturnToPreview();

@@ -3,7 +3,9 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "features/campaign/Levels.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/TableTexts.h"
+#include "progress/redpoints/RedPointSystem.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
@@ -76,7 +78,14 @@ void AdventureFailuresUIView::NextBtnClick() {
   LogRechallenge();
 }
 
+void AdventureFailuresUIView::ShowThatItWasClose() {
+  advice->SetText(Localize("BattleResult/close_defeat"));
+}
+
 void AdventureFailuresUIView::OnClickBtnCircle() {
+  auto upgrade = RedPointSystem::NameOf(RedPointConst::RoleInfo_MagicCircle_Upgrade);
+  if (RedPointSystem::Instance().GetNode(upgrade)->PointNum() > 0)
+    return LeaveForGuide(TaskTypeEnum::CircleUpgradeTime);
   CloseBtnClick();
   UIManager::Instance().OpenScreen("DungeonFazhenUIContext");
 }

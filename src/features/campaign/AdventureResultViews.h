@@ -32,6 +32,7 @@ class AdventureFailuresUIView : public BattleFailuresUIView, public AdventureRes
   void CloseBtnClick() override;
   void NextBtnClick();
   void OnClickBtnCircle();
+  void ShowThatItWasClose();
 
  protected:
   void OnStart() override;
@@ -40,6 +41,7 @@ class AdventureFailuresUIView : public BattleFailuresUIView, public AdventureRes
   void ConnectShortcut(Button* button, void (AdventureFailuresUIView::*shortcut)());
 
   Element<Button> HideBtn{this, "HideBtn"}, NextBtn{this, "NextBtn"}, CircleBtn{this, "CircleBtn"};
+  Element<Text> advice{this, "advice"};
 };
 
 SCREEN(AdventureFailuresUI, .Layer = UILayer::Top, .ScreenFillRate = 100, .Kind = ScreenKind::Gain)

@@ -3,6 +3,7 @@
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Ids.h"
+#include "foundation/config/Props.h"
 #include "net/commands/Goddesses.h"
 #include "progress/redpoints/RedPointLogicBase.h"
 #include "records/Player.h"
@@ -29,9 +30,10 @@ void TerritorySeaLogic::Init() {
 
 void TerritorySeaLogic::InitEvents() {
   for (auto feature : {Feature::Goddesses, Feature::WorldTour}) AddUnlockEvent(feature, Recount());
-  // The server alone knows which goddess a level of the campaign or of the forge has won.
+  // The server alone knows which goddess can join.
   for (auto event : {EVENT_ADVANCED_LEVEL_CHANGE, EVENT_CHEST_LEVEL_UP})
     AddGlobalEvent(event, Recount());
+  AddPropsEvent(Props::GoddessLetter, Recount());
   for (auto event : {EVENT_FAIRY_UPDATE, EVENT_GAME_LEVEL}) AddGlobalEvent(event, CountGoddesses);
 }
 

@@ -25,6 +25,7 @@
 #include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ButtonLook.h"
 
 COMPONENT_SOURCE(MinecavesTreasureItem)
 COMPONENT_SOURCE(MinecavesSkillItem)
@@ -35,6 +36,10 @@ using namespace GameEventDef;
 namespace {
 
 constexpr int32_t kMastersRunesTab = 2;
+
+bool CanDigAutomatically() {
+  return Player().GotLifelongCard || UnlockManager::Instance().IsUnlock(Feature::AutoDigging);
+}
 
 }  // namespace
 
@@ -121,7 +126,7 @@ void MinecavesMapUIView::ListenToDigs() {
 
   AddGlobalEvent(EVENT_MINECAVES_MAP_AUTO_DIG,
                  [this] { MinecavesAutoDigManager::Instance().StartAuto(*shaft); });
-  AddGlobalEvent(EVENT_MINECAVES_MAP_AUTO_STATE, [this] { ShowAutoState(); });
+  Shows(EVENT_MINECAVES_MAP_AUTO_STATE, [this] { ShowAutoState(); });
   AddGlobalEvent(EVENT_MINECAVES_MAP_AUTO_RESULT,
                  [this](int32_t x, int32_t y) { PlayHammer(x, y); });
 }
@@ -145,13 +150,8 @@ void MinecavesMapUIView::ListenToPanels() {
 void MinecavesMapUIView::OnAutoButton() {
   auto& automatic = MinecavesAutoDigManager::Instance();
   if (automatic.IsAuto()) return automatic.StopAuto();
-  auto& unlocks = UnlockManager::Instance();
-  if (Player().GotLifelongCard || unlocks.IsUnlock(Feature::AutoDigging)) {
-    UIManager::Instance().Open<MinecavesAutoUIContext>();
-  } else {
-    Toast::ShowToast(Localize("Common/auto_mine_unlock_des") +
-                     unlocks.GetUnlockLimitText(Feature::AutoDigging));
-  }
+  if (!CanDigAutomatically()) return Toast::ShowUnlockToast(Feature::AutoDigging);
+  UIManager::Instance().Open<MinecavesAutoUIContext>();
 }
 
 void MinecavesMapUIView::OnGridClick(int32_t x, int32_t y) {
@@ -274,6 +274,9 @@ void MinecavesMapUIView::ShowAutoState() {
   auto& automatic = MinecavesAutoDigManager::Instance();
   bool isAuto = automatic.IsAuto(), rests = automatic.IsResting();
   autoIndicator->SetActive(isAuto && !rests);
+  bool isLocked = !CanDigAutomatically();
+  autoLock->SetActive(isLocked);
+  btnAuto->node->Get<ButtonLook>()->Show(isLocked ? ButtonPaint::Grey : ButtonPaint::Own);
   txtAuto->SetText(Localize(rests ? "Mine/resting" : isAuto ? "Mine/stop" : "Mine/auto"));
 }
 

@@ -78,7 +78,8 @@ class MinecavesMapUIView : public UIView {
   Element<Image> imgBackground{this, "imgBackground"}, imgExpBar{this, "imgExpBar"};
   Element<Node> treasureSlots{this, "treasureSlots"}, skills{this, "skills"},
       attributes{this, "attributes"}, autoIndicator{this, "fX_ui_icon_buff"},
-      _goldBarContent{this, "goldBar"}, _diamondBarContent{this, "diamondBar"};
+      autoLock{this, "autoLock"}, _goldBarContent{this, "goldBar"},
+      _diamondBarContent{this, "diamondBar"};
 };
 
 SCREEN(MinecavesMapUI, .ScreenFillRate = 100)

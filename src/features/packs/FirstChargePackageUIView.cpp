@@ -6,6 +6,7 @@
 #include "foundation/config/Items.h"
 #include "foundation/config/Shop.h"
 #include "net/commands/Shop.h"
+#include "progress/redpoints/ClaimDots.h"
 #include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Shop.h"
@@ -34,7 +35,9 @@ void FirstChargePackageItem::Show(const FirstChargePackage& package) {
 
 void FirstChargePackageUIView::OnStart() {
   packages.OnTap("BuyBtn", [this](const FirstChargePackage& package) {
-    BuyPack(package.config, WhileOpen([this] { GetData(); }));
+    std::function<void()> reload = WhileOpen([this] { GetData(); });
+    bool isFree = package.config->NowPrice < 1;
+    BuyPack(package.config, isFree ? ClearingDot(RedPointConst::PatronGift, reload) : reload);
   });
   Asks([this] { GetData(); });
 }

@@ -1,9 +1,14 @@
 #include <algorithm>
 
 #include "engine/base/Time.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Shop.h"
+#include "net/commands/Shop.h"
 #include "progress/redpoints/RedPointLogicBase.h"
 #include "records/Offers.h"
 #include "records/Player.h"
+#include "records/Shop.h"
 
 namespace {
 
@@ -30,6 +35,29 @@ void FirstRechargeLogic::DoUpdate() {
   if (DataManager::Instance().ServerData) Init();
 }
 
+// The free one of the patron's packs.
+class PatronGiftLogic : public RedPointLogicBase {
+  void Init() override;
+  void InitEvents() override { AddGlobalEvent(GameEventDef::EVENT_FIRST_RECHARGE, Recount()); }
+};
+
+void PatronGiftLogic::Init() {
+  bool isOnSale = DataManager::Instance().ShowPurchaseEntrance &&
+                  std::ssize(Player().FirstPack) >= Offers::kFirstPackCount;
+  if (!isOnSale) return SetRedPointNum(RedPointConst::PatronGift, 0);
+  Commands::GetComGiftReq(ForThisPlayer<List<Ptr<ComGiftLimitData>>>([](auto& bought) {
+    if (bought.IsNone()) return;
+    auto isWaiting = [&](auto& row) {
+      return row->RechargeType == PackType::Patron && row->NowPrice < 1 &&
+             !FirstWith(&ComGiftLimitData::Id, row->Id, bought);
+    };
+    SetRedPointNum(
+        RedPointConst::PatronGift,
+        std::ranges::any_of(ConfigManager::Instance().GetList<RechargeConfig>(), isWaiting));
+  }));
+}
+
 RED_POINTS(FirstRechargeLogic)
+RED_POINTS(PatronGiftLogic)
 
 }  // namespace

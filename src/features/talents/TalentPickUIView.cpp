@@ -46,6 +46,8 @@ void TalentPickUIView::TogglePick(int32_t id) {
     std::erase(pickingTalents, id);
   } else if (int32_t(pickingTalents.size()) < CountSeats()) {
     pickingTalents.push_back(id);
+  } else if (CountSeats() == 1) {
+    pickingTalents = {id};
   } else {
     return Toast::Show("Talents/seats_taken");
   }

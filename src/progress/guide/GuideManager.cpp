@@ -29,7 +29,7 @@ COMPONENT_SOURCE(GuideManager)
 
 namespace {
 
-constexpr int32_t kFirstRank = 20001, kKillsBetweenTutorials = 5;
+constexpr int32_t kFirstRank = 20001, kLastRankBeforePromotion = 20003, kKillsBetweenTutorials = 5;
 constexpr double kLongestPause = 30;
 
 constexpr std::string_view kFirstPackScreen = "BusinessFirstRechargeUIContext";
@@ -208,6 +208,7 @@ Routine GuideManager::StartGuide(Ptr<UnlockConfig> row) {
   co_await ClearStage();
   rankAtStart = CurrentRankId();
   if (rankAtStart > kFirstRank && row->Id == Feature::Ranks) co_return;
+  if (rankAtStart > kLastRankBeforePromotion && row->Id == Feature::Promotion) co_return;
   auto isLineBroken = std::make_shared<bool>();
   auto listener = Events.Register(GameEventDef::EVENT_NET_RECONNECT, this,
                                   [isLineBroken] { *isLineBroken = true; });

@@ -73,12 +73,22 @@ void IdleHint::CheckIsShouldTaskGuideEgg(bool isUnlockingOrGuiding, float interv
   float idle = float(++UnTapCount) * interval;
   if (idle > kHintSeconds) EndHint();
   if (idle <= (hasPointed ? kRestSeconds : kIdleSeconds)) return;
+  Point();
+}
+
+bool IdleHint::PointAtQuestBar() {
+  auto* hint = Scene::Root()->GetInChildren<IdleHint>();
+  return hint && hint->Point();
+}
+
+bool IdleHint::Point() {
   UnTapCount = 0;
   Node* bar = Scene::Find("TaskMenu");
-  if (!bar || !bar->Get<Button>()) return;
+  if (!bar || !bar->Get<Button>()) return false;
   // Below the bar's middle the finger would cover the hero's power.
   Node* label = bar->Find("goLabel", true);
   if (!label) label = bar->Find("TaskSkel", true);
   UIManager::Instance().PointAt(label ? label : bar);
   isPointing = hasPointed = true;
+  return true;
 }

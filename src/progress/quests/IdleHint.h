@@ -9,6 +9,8 @@ class IdleHint : public Component {
  public:
   // To be called once in every `interval` of seconds.
   void CheckIsShouldTaskGuideEgg(bool isUnlockingOrGuiding, float interval);
+  // Points at once, for a player who has asked for the way. Returns false without a quest.
+  static bool PointAtQuestBar();
 
  protected:
   void OnStart() override;
@@ -16,6 +18,7 @@ class IdleHint : public Component {
  private:
   void ResetTaskGuideEgg();
   void EndHint();
+  bool Point();
 
   int32_t UnTapCount = 0;
   bool isPointing = false, hasPointed = false;

@@ -9,7 +9,9 @@
 #include "foundation/config/Props.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "tests/Dots.h"
 #include "tests/Fixture.h"
+#include "ui/UIManager.h"
 
 namespace {
 
@@ -44,6 +46,32 @@ TEST_F(LookRulesTest, ADotNeedsAReadableCostThatThePlayerCanPay) {
       {R"("UnlockNeeds": 6, "UnlockParameter": "102", "LevelupCost": "10002,5")", false}};
   for (auto [fields, hasDot] : cases)
     EXPECT_EQ(AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(Row(fields)), hasDot) << fields;
+}
+
+TEST_F(LookRulesTest, LevelsAndLooksForGemsOrStarDiamondsCallOnceAWeek) {
+  for (int32_t item : {Props::Gems, Props::StarDiamonds, Props::Hourglass}) SetPropsCount(item, 5);
+  const std::pair<const char*, bool> cases[] = {
+      {R"("Id": 101, "Type": 2, "LevelupCost": "10005,5")", true},
+      {R"("Id": 101, "Type": 2, "LevelupCost": "10005,6")", false},
+      {R"("Type": 2, "UnlockNeeds": 2, "UnlockParameter": "10002,5")", true},
+      {R"("Type": 2, "UnlockNeeds": 2, "UnlockParameter": "10201,5")", true},
+      {R"("Type": 2, "UnlockNeeds": 2, "UnlockParameter": "10201,6")", false},
+      {R"("Type": 2, "UnlockNeeds": 2, "UnlockParameter": "10005,5")", false}};
+  for (auto [fields, isWeekly] : cases)
+    EXPECT_EQ(AppearanceHandler::CallsOnceAWeek(Row(fields)), isWeekly) << fields;
+}
+
+struct NewLooksTest : NewPlayerTest {};
+
+TEST_F(NewLooksTest, ALookForGemsRestsForAWeekAfterAVisit) {
+  auto hasDot = [] { return DotsAt(RedPointConst::RoleInfo_Talent_APPEARANCE_AVATAR_AVATAR) > 0; };
+  Play("give 10002 2000");
+  EXPECT_TRUE(PassUntil(hasDot, 5));
+  Play("open AppearanceUIContext\nuntil TabBtns\nwait 0.3");
+  UIManager::Instance().RemoveAll();
+  EXPECT_TRUE(PassUntil([&] { return !hasDot(); }, 5));
+  Play("skip 1w");
+  EXPECT_TRUE(PassUntil(hasDot, 5));
 }
 
 TEST_F(LookRulesTest, EachKindOfConditionIsTestedAndWorded) {

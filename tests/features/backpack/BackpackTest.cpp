@@ -251,6 +251,24 @@ TEST_F(BackpackTest, ASourceClosesScreensOnlyWhenItsOwnOpens) {
   EXPECT_FALSE(UIManager::Instance().Has<BackpackUIContext>());
 }
 
+TEST_F(BackpackTest, TheShopsOfAnEventOpenOverThePlaceThatNeedsTheItem) {
+  for (int32_t id : {2811, 3402, 3403}) {
+    PropsGuideConfig source = *Lookup<PropsGuideConfig>(id);
+    source.UnlockId = 0;
+    Play("open TerritoryUIContext\nopen BackpackPropsGuideUIContext \"10907\" \"0\"\nwait 0.4");
+    BackpackPropsGuideUIView::OnOpenUIView(source, true);
+    Pass(0.4);
+    EXPECT_EQ(UIManager::Instance().TopScreen()->Class().name, source.ViewName);
+    Play("tap CloseBtn\nuntil TerritoryUIView 0.1\ngone BackpackPropsGuideUIView 0.1");
+  }
+}
+
+TEST_F(BackpackTest, MainQuestsAreFoundAtTheQuestBar) {
+  Play("open BackpackPropsGuideUIContext \"10003\" \"0\"\nuntil Source1\nwait 0.4");
+  Play("tap Source1/ClickPropBtn\ngone BackpackPropsGuideUIView\nuntil HollowOutMask 0.1");
+  EXPECT_FALSE(TaskManager::Instance().IsGuiding()) << "it doesn't lead to a strike";
+}
+
 TEST_F(BackpackTest, WhatAPurchaseBringsIsCountedAtOnce) {
   Play("open BackpackPropsGuideUIContext \"10003\" \"0\"\nuntil \"Owned: 500\" 1");
   Play("give 10003 50\nuntil \"Owned: 550\" 1");

@@ -5,6 +5,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
+#include "progress/quests/TaskManager.h"
 #include "records/Battle.h"
 #include "records/growth/MagicCircle.h"
 #include "records/growth/Runes.h"
@@ -20,6 +21,10 @@ struct CurtainTest : CampaignTest {
 
   CurtainTest() {
     Events.Register(GameEventDef::EVENT_PVP_END_FAILURE, [this] { ++defeatsAnnounced; });
+    ShowCircleUpgrade(false);
+  }
+  static void ShowCircleUpgrade(bool isDue) {
+    RedPointSystem::Instance().SetRedPointNum(RedPointConst::RoleInfo_MagicCircle_Upgrade, isDue);
   }
   void OpenAt(int32_t levelId) {
     PlaceAt(levelId);
@@ -107,6 +112,31 @@ TEST_F(CurtainTest, EachButtonOfAResultLeadsItsOwnWay) {
     UIManager::Instance().ClearUIAll();
     Pass(0.5);
   }
+}
+
+TEST_F(CurtainTest, ADefeatByAHairsBreadthInvitesToTryAgain) {
+  const struct {
+    int64_t hpLeft;
+    const char* advice;
+  } cases[] = {{201, "Grow stronger"}, {200, "That was close"}};
+  for (auto& each : cases) {
+    FightUntilResult(false);
+    UIManager::Instance().Close(UIManager::Instance().Find("AdventureFailuresUIContext"));
+    auto record = Stage().battleData;
+    record->RightMaxHp = 1000;
+    record->BattleRounds.back()->RightStatus = New<EntityStatus>(2, each.hpLeft);
+    Stage().LoseAction();
+    Play(fmt::format("until advice\nexpect advice \"{}\"", each.advice));
+    UIManager::Instance().ClearUIAll();
+    Pass(0.5);
+  }
+}
+
+TEST_F(CurtainTest, TheCircleShortcutLeadsToAnUpgradeThatWaits) {
+  ShowCircleUpgrade(true);
+  FightUntilResult(false);
+  Play("tap CircleBtn\nuntil HollowOutMask 1");
+  EXPECT_EQ(TaskManager::Instance().Cur_target->node->Name(), "FaZhenBtn");
 }
 
 TEST_F(CurtainTest, WithoutTheMagicCircleThereIsNoLineupAndNoFourthShortcut) {

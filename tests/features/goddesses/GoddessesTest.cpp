@@ -86,6 +86,13 @@ TEST_F(GoddessesTest, TheArrowsGoRoundAndEachLockedGoddessHasHerOwnBadge) {
   Play("tap RightBtn\ntap RightBtn\ntap RightBtn\nexpect FairyName Marisel");
 }
 
+TEST_F(GoddessesTest, LettersThatComeWhileTheGameIsOpenLightHerDot) {
+  Keep(Props::GoddessLetter, 0);
+  EXPECT_EQ(DotsAt("Territory_Fairy_Unlock"), 0);
+  Keep(Props::GoddessLetter, 3);
+  EXPECT_TRUE(PassUntil([] { return DotsAt("Territory_Fairy_Unlock") == 1; }, 1));
+}
+
 TEST_F(GoddessesTest, GoingBackAtOnceLeavesTheCollectionShown) {
   Play("open FairyUIContext\nuntil FairyMainItem0\ntap FairyMainItem0\ntap BackBtn\nwait 0.5");
   EXPECT_TRUE(Shown("FairyTabContainer"));

@@ -15,6 +15,7 @@
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Mail.h"
 #include "tests/AnalyticsWatch.h"
+#include "tests/Dots.h"
 #include "tests/Serving.h"
 #include "tests/net/GameServer.h"
 
@@ -173,6 +174,18 @@ TEST_F(WarHubTest, WhoeverWaitsInTheHubGetsEachRoundsGroupAndTheNextEvent) {
   }
   EXPECT_EQ(Sent("DKGetGroups").size(), 4u);
   Play("kingdom rewards 1198\nuntil \"Registered\" 4\nexpect TimeBound \"2 Mar, 12:00\"");
+}
+
+TEST_F(WarHubTest, TheDotOnTheMinesGoesOutWithTheirEvent) {
+  OpenHubAt("battle3");
+  Play("kingdom rewards 1195\nwait 1");
+  DataManager::Instance().Reminded(int32_t(RedPointConst::DragonKingdom_Spoils_Mines));
+  Sent("DKGetDragonScaleTile").clear();
+  Pass(2);
+  EXPECT_EQ(DotsAt(RedPointConst::DragonKingdom_Spoils_Mines), 1);
+  Pass(3);
+  EXPECT_EQ(DotsAt(RedPointConst::DragonKingdom_Spoils_Mines), 0);
+  EXPECT_TRUE(Sent("DKGetDragonScaleTile").empty());
 }
 
 TEST_F(WarHubTest, TheGuildsPointsAreTheSameOnEveryScreen) {

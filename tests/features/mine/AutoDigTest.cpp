@@ -8,6 +8,7 @@
 #include "foundation/config/Ids.h"
 #include "records/Settings.h"
 #include "tests/features/mine/MineFixture.h"
+#include "ui/Pages.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -189,9 +190,12 @@ TEST_F(AutoDigTest, ItNeedsItsUnlockOrTheCardAndAccelerationNeedsTheCard) {
   OpenMine();
   Client().GameData->Level = 50;
   Client().UnLockIds.erase(KeyOf(Feature::AutoDigging));
-  Play("tap btnAuto\nuntil \"Auto Dig: \"\nwait 0.5\ngone dropdownQ 0");
+  UIManager::Instance().RemoveAll();
+  OpenMine();
+  Play("until autoLock\ntap btnAuto\nuntil \"Reach level 64\"\nwait 0.5\ngone dropdownQ 0");
   GiveCard(712);
-  Play("tap btnAuto\nuntil \"Up to two hammers at a time\"");
+  Pages::Outdate();
+  Play("gone autoLock\ntap btnAuto\nuntil \"Up to two hammers at a time\"");
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "records/Player.h"
 #include "records/RewardPiece.h"
 #include "records/Shop.h"
+#include "tests/Dots.h"
 #include "tests/Serving.h"
 #include "ui/UIManager.h"
 
@@ -57,6 +58,19 @@ TEST_F(PackWindowsTest, TheFirstPacksTabsFollowWhatIsBoughtAndClaimed) {
     EXPECT_EQ(IsOpen("BusinessFirstRecharge2UIContext"), !shown.empty());
     if (!shown.empty()) Play("tap panel/CloseBtn\nwait 0.2");
   }
+}
+
+TEST_F(PackWindowsTest, ThePatronsFreePackHasADotUntilItIsTaken) {
+  for (auto* player : {&Client(), &Server()})
+    for (int32_t id : {201, 202, 203})
+      player->FirstPack[id] = New<FirstPackData>(Time::UnixSeconds(), true, true);
+  Events.Raise(GameEventDef::EVENT_FIRST_RECHARGE);
+  Play("tap EventsBtn\nuntil DoingItem1402/badge/redpointDisplay\nwait 0.3\ntap DoingItem1402");
+  Play("until \"Free\"\nwait 0.3\ntap \"Free\"\nuntil RewardUIView");
+  EXPECT_EQ(DotsAt(RedPointConst::PatronGift), 0);
+  Events.Raise(GameEventDef::EVENT_FIRST_RECHARGE);
+  Pass(0.3);
+  EXPECT_EQ(DotsAt(RedPointConst::PatronGift), 0);
 }
 
 TEST_F(PackWindowsTest, ALateReplyMarksItsOwnPackAndLeavesTheOtherPagesSelection) {

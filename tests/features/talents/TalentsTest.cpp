@@ -60,7 +60,7 @@ TEST_F(TalentsTest, SlotsOpenWithTheLevelAndAFilledOneNeverInvites) {
   EXPECT_TRUE(HasDot(RedPointConst::Territory_Genie_HOME_EMPTY));
   Play("tap TalentSetupBtn1\nuntil \"Reach level 43\"\ntap TalentSetupBtn0\nuntil OkBtn\nwait 0.3");
   Play("tap item 1\ntap item 2\ntap OkBtn\ngone OkBtn\nexpect synced");
-  EXPECT_THAT(Sent("SetupTalent"), ElementsAre("10015"));
+  EXPECT_THAT(Sent("SetupTalent"), ElementsAre("10013")) << "the last tap takes the only seat";
   EXPECT_FALSE(HasDot(RedPointConst::Territory_Genie_HOME_EMPTY));
   EXPECT_EQ(RefusalOf("SetupTalent", {"10001"}), "Every place is taken. Recall a fairy first");
 

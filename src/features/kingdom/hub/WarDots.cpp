@@ -1,7 +1,9 @@
 #include "features/kingdom/hub/WarDots.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "data/TileUtil.h"
 #include "features/eventwidgets/BusinessRechargeItem.h"
 #include "features/kingdom/WarEvents.h"
 #include "foundation/GameEventDef.h"
@@ -12,6 +14,7 @@
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "records/guild/GuildWarEvent.h"
+#include "records/guild/GuildWarMap.h"
 #include "records/guild/GuildWarTreasure.h"
 #include "records/guild/TreasureMaps.h"
 
@@ -81,7 +84,11 @@ constexpr struct {
 class WarClaimsLogic : public RedPointLogicBase {
   void Init() override;
   void InitEvents() override;
+  void DoUpdate() override;
+  void Reset() override;
   void Count(const std::function<bool(RedPointConst)>& isMeant);
+
+  int64_t countedEnd = 0;  // of the last event whose end has been noticed
 };
 
 // What is lit at midnight may have ended then.
@@ -97,6 +104,19 @@ void WarClaimsLogic::InitEvents() {
   AddGlobalEvent(EVENT_UNION_EXIST, [] {
     for (auto& claim : kWarClaims) SetRedPointNum(claim.point, 0);
   });
+}
+
+// What is left in the mines then comes by letter.
+void WarClaimsLogic::DoUpdate() {
+  auto& schedule = TileUtil::scheduleDetails();
+  int64_t end = schedule && schedule->DistributeTime ? schedule->DistributeTime->EndTimestamp : 0;
+  if (Time::UnixSeconds() >= end && std::exchange(countedEnd, end) != end)
+    SetRedPointNum(RedPointConst::DragonKingdom_Spoils_Mines, 0);
+}
+
+void WarClaimsLogic::Reset() {
+  RedPointLogicBase::Reset();
+  countedEnd = 0;
 }
 
 void WarClaimsLogic::Count(const std::function<bool(RedPointConst)>& isMeant) {
