@@ -70,6 +70,9 @@ bool GetPropsCountIsMeet(int32_t id, int64_t targetCount, bool isShowPropsGuide)
 
 namespace {
 
+// When a tutorial is over. Nothing follows.
+constexpr int32_t kLastUnlockStatus = 2;
+
 // Carries over what the server doesn't know.
 void KeepChoices(const GamePlayerData& before, GamePlayerData& now) {
   now.ServerName = before.ServerName;  // the one under which the player chose the server
@@ -77,7 +80,8 @@ void KeepChoices(const GamePlayerData& before, GamePlayerData& now) {
   if (before.GameData) now.GameData->IdActivityClick = before.GameData->IdActivityClick;
   // The client unlocks the features, and its report may still be on its way.
   for (auto& [feature, status] : before.UnLockIds)
-    now.UnLockIds[feature] = std::max(status, now.UnLockIds.Get(feature));
+    if (status <= kLastUnlockStatus)
+      now.UnLockIds[feature] = std::max(status, now.UnLockIds.Get(feature));
 }
 
 // These records have requests or pushes of their own, so a server may leave them out of the state.

@@ -84,10 +84,11 @@ TEST_F(DiggingTest, NoDigIsSentWhileAnotherIsUnanswered) {
 }
 
 TEST_F(DiggingTest, AfterEachFaultTheMineIsTheServersAgain) {
+  Play("always tap RewardUIView/CloseBtn");
   for (std::string fault : {"refuse", "drop", "null", "garble", "zero", "reorder"}) {
     SCOPED_TRACE(fault);
     Play("server " + fault + " Excavator 1\ntap btnGrid");
-    Pass(fault == "drop" ? 10.5 : 1.5);
+    Play(fault == "drop" ? "wait 12" : "wait 3");
     ExpectSameMine();
     ExpectWindowShown();
     if (!Mine::PendingPart()) continue;
