@@ -1,5 +1,6 @@
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <regex>
 #include <set>
 
@@ -79,6 +80,32 @@ TEST_F(TextTablesTest, EveryLanguageHasEveryTextWithTheSamePlaces) {
         }
       }
     }
+  }
+}
+
+TEST_F(TextTablesTest, TwoThingsHaveTwoNames) {
+  // What leads to a feature is called like it.
+  std::set<std::string> tables, leading{"UnlockConfig", "PropsGuide", "DoingList"};
+  // A piece of equipment keeps its name for two levels, a goddess's stage for all its levels, and a
+  // pack whenever it returns.
+  const std::set<std::string> repeating{"EquipmentConfig", "GoddessLevelConfig", "RechargConfig"};
+  for (auto& file : FilesIn("assets/texts"))
+    if (!leading.contains(file.stem())) tables.insert(file.stem());
+
+  for (auto& locale : Texts::Locales()) {
+    std::set<std::string> equipment;
+    for (auto& [entry, name] : ReadTable(locale + "/EquipmentConfig")) equipment.insert(name);
+    std::map<std::string, std::string> things;  // by their names
+    for (auto& table : tables) {
+      for (auto& [entry, name] : ReadTable(locale + "/" + table)) {
+        if (!entry.ends_with("_name")) continue;
+        if (table == "ItemAttributes" && equipment.contains(name)) continue;  // the same piece
+        std::string thing = repeating.contains(table) ? table : table + "/" + entry;
+        auto& known = things.try_emplace(name, thing).first->second;
+        EXPECT_EQ(known, thing) << "Both are called " << name;
+      }
+    }
+    EXPECT_GT(things.size(), 500u);
   }
 }
 

@@ -8,6 +8,7 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Markup.h"
+#include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
 #include "foundation/utils/Words.h"
 #include "records/Lookup.h"
@@ -40,12 +41,18 @@ Details DetailsOfDraw(const std::string& content) {
   return details;
 }
 
+std::string QualityName(int32_t quality) {
+  return TextOf("DragonQuality", Utils::GetQualityConfig(quality)->Id, "_dragon_quality_name");
+}
+
 template <class Row>
-std::optional<Details> DetailsOfCompanion(const std::string& id, const char* table,
-                                          const char* ending) {
+std::optional<Details> DetailsOfCompanion(const std::string& id,
+                                          std::string (*describeQuality)(int32_t quality),
+                                          const char* table, const char* ending) {
   auto row = RowNamedBy<Row>(id);
   if (!row) return {};
-  return Details{row->QualityName, Colored(row->TextColor, TextOf(table, row->Id, ending))};
+  return Details{describeQuality(row->Quality),
+                 Colored(row->TextColor, TextOf(table, row->Id, ending))};
 }
 
 std::optional<Details> DetailsOf(const ChatMessageItem& message) {
@@ -57,9 +64,11 @@ std::optional<Details> DetailsOf(const ChatMessageItem& message) {
         return Details{TextOf("LevelTaskConfig", rank->Id, "_level_task_desc")};
       return {};
     case ChatMessageType::FairyWon:
-      return DetailsOfCompanion<TalentConfig>(content, "TalentConfig", "_talent_name");
+      return DetailsOfCompanion<TalentConfig>(content, Utils::StarText, "TalentConfig",
+                                              "_talent_name");
     case ChatMessageType::DragonCaptured:
-      return DetailsOfCompanion<DragonGenieConfig>(content, "DragonGenie", "_dragon_genie_name");
+      return DetailsOfCompanion<DragonGenieConfig>(content, QualityName, "DragonGenie",
+                                                   "_dragon_genie_name");
     case ChatMessageType::GrandPrize: return Details{Localize("Chat/activity")};
     case ChatMessageType::DragonKingCalled: return Details{};
     default: return {};

@@ -88,6 +88,7 @@ TEST_F(ChatTest, SystemTextsNameTheirRows) {
                {102, "20013", "<i>Ann is now a Stargazer I"},
                {102, "x", ""},
                {103, "1", ""},
+               {103, "10013", "<i>Ann has won over the 4-star fairy Neve"},
                {104, "10001", "<i>Ann has captured the Plain dragon Pip"},
                {105, "", "<i>Ann has won the grand prize of the Activity"},
                {106, "", "<i>Ann has called the Dragon King!"},
