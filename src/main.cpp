@@ -159,7 +159,7 @@ Application::Settings MakeSettings(const Options& options) {
   std::string save = options.save.empty() ? ownSaves : options.save;
   Rect place = options.size ? Rect{0, 0, options.size->x, options.size->y}
                             : FindWindowPlace(save, settings.size / 2);
-  settings.window = MakeWindow("Vale", place);
+  settings.window = MakeWindow("Morning Vale", place);
   if (settings.window) settings.save = save;
   if (settings.window && save == ownSaves) Platform::SharedPictures = Platform::PictureFolder();
   return settings;

@@ -186,7 +186,7 @@ void StopText() { SDL_StopTextInput(); }
 void KeepAwake(bool awake) { awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 
 void ShowFatalError(const std::string& text) {
-  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Vale", text.c_str(), nullptr);
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Morning Vale", text.c_str(), nullptr);
 }
 
 std::string DataFolder() {

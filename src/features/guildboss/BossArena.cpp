@@ -115,6 +115,7 @@ Routine UnionBossArena::battleStart(Ptr<UnionBossBattleData> fight,
   while (heroLoader.Running()) co_await NextFrame();
   auto& rounds = fight->RoundDamages;
   int64_t bossDamage = 0;
+  ShowDealt(0);
   for (size_t i = 0; i < rounds.size(); ++i) {
     bossDamage += rounds[i]->RightDamage;
     auto level = GuildBoss::LevelOfRound(*fight, i);
@@ -140,13 +141,14 @@ Routine UnionBossArena::StrikeTenTimes(int64_t roundDamage) {
   SkeletonAnimation& body = *hero->binder->skeletonBody;
   body.State().SetTimeScale(kHeroSpeed);
   float manAttackTime = hero->binder->GetAnimationDuration("attack") / kHeroSpeed;
+  auto totalAfter = [&](int32_t hits) { return roundDamage * hits / kHitsOfRound; };
   for (int32_t hit = 0; hit < kHitsOfRound; ++hit) {
     PlayOverIdle(body, 1, "attack");
     AudioManager::Instance().PlaySound(Sound::Swing);
     co_await Seconds(kMomentOfBlow * manAttackTime);
     PlayOverIdle(*BossSkeleton, 1, "Hit");
     BattleEffects::ShowBlast(hero->binder->hitPrefab, BossHitHolder, kHeroSpeed);
-    bossHpBarUpdate(roundDamage / kHitsOfRound);
+    bossHpBarUpdate(totalAfter(hit + 1) - totalAfter(hit));
   }
   body.State().SetTimeScale(1);
 }
@@ -163,7 +165,13 @@ Routine UnionBossArena::bossAttack(int64_t damage) {
   hero->Fall();
 }
 
+void UnionBossArena::ShowDealt(int64_t damage) {
+  dealt = damage;
+  DamageText->SetText(Utils::NumberToString(dealt));
+}
+
 void UnionBossArena::bossHpBarUpdate(int64_t damage) {
+  ShowDealt(dealt + damage);
   BossHpBar->damage(damage);
   PopDamage(*BossDamageText, damage, kBossTextRise);
   ShowHealthText();

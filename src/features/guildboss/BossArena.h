@@ -33,6 +33,7 @@ class UnionBossArena : public ElementHost {
   Routine DressHero();
   Routine StrikeTenTimes(int64_t roundDamage);
   Routine bossAttack(int64_t damage);
+  void ShowDealt(int64_t damage);
   void bossHpBarUpdate(int64_t damage);
   void manHpUpdate(int64_t damage);
 
@@ -44,6 +45,8 @@ class UnionBossArena : public ElementHost {
   Element<Node> levelBadge{this, "levelBadge"};
   Element<Text> BossName{this, "BossName"}, BossLevel{this, "BossLevel"};
   Element<Text> BossHpText{this, "BossHpText"}, BossDamageText{this, "BossDamageText"};
+  Element<Text> DamageText{this, "DamageText"};
   Ref<SkeletonAnimation> BossAttackSkeleton;
   RoutineHandle heroLoader;
+  int64_t dealt = 0;  // by the hero in this fight
 };

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "battle/bodies/BattleEffects.h"
+#include "engine/scene/Scene.h"
 #include "features/campaign/AdventureCurtainUIView.h"
 #include "features/guildboss/BossRules.h"
 #include "features/guildboss/UnionBossUsePropDialogUIView.h"
@@ -92,7 +93,8 @@ TEST_F(GuildBossTest, AReplayCannotBeLeftAndTheHeroStandsAgainAfterIt) {
   Play("until BossAttackSkeleton\ngone SkipBtn 0\nuntil normalDemage(Clone)");
   Ref<Node> fallen = BattleEffects::Container()->Find("BattleEntity_Man");
   ASSERT_TRUE(fallen);
-  Play("never tap CloseBtn");
+  std::string dealt = Scene::Find("DamageText")->Get<Text>()->GetText();
+  Play("never tap CloseBtn\nuntil UnionBossRewardUIView\nexpect ContentText \": " + dealt + "\"");
   CloseResult();
   Play("until StartBtn\nuntil BattleEntity_Man\ngone BossName 0\nwait 0.5");
   EXPECT_FALSE(fallen);

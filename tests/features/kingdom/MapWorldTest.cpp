@@ -240,6 +240,24 @@ TEST_F(MapWorldTest, TheOverviewOffersToGoToATappedBuilding) {
   EXPECT_FALSE(go->Active());
 }
 
+TEST_F(MapWorldTest, TheOverviewShowsEveryBuildingBetweenItsRowsOnAnyPhone) {
+  struct {
+    float height, notch, bar;
+  } phones[] = {{1920, 0, 0}, {2400, 130, 94}, {1920, 0, 0}};
+  for (auto [height, notch, bar] : phones) {
+    Screen::SetUnsafeEdges(notch, bar);
+    Screen::Resize({1080, height}, Screen::kLargest);
+    world->SetOverview(true);
+    for (auto& building : map.Buildings()) {
+      Vec2 place = TileUtil::GetObjectiveCenterPosition(building.top);
+      place = world->camera->WorldToScreen(place);
+      EXPECT_THAT(place.x, testing::AllOf(testing::Gt(40), testing::Lt(1040)));
+      EXPECT_THAT(place.y,
+                  testing::AllOf(testing::Gt(bar + 150), testing::Lt(height - notch - 130)));
+    }
+  }
+}
+
 TEST_F(MapWorldTest, BuffsShowWithinTheirTimeAndOnlyInTheOwnGroup) {
   world->node->Destroy();
   Play("server clear\nkingdom battle2\nbattle calm");

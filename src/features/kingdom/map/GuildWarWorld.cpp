@@ -38,10 +38,8 @@ void GuildWarWorld::Build(Node* controls) {
   node->SetPosition(kMapPosition);
   TileUtil::SetBigmap(bigGrid);
   auto layer = [this](const char* name) { return node->Find(name)->Get<TileLayer>(); };
-  TileLayer* miniLayer = layer("Minimap Tilemap");
-  PaintTerrain(
-      {layer("Surf Tilemap"), layer("Environment Tilemap"), layer("Obstacle Tilemap"), miniLayer});
-  map->Init(miniLayer);
+  PaintTerrain({layer("Surf Tilemap"), layer("Environment Tilemap"), layer("Obstacle Tilemap")});
+  map->Init(layer("Minimap Tilemap"));
   for (auto& building : HexMap::Get().Buildings()) {
     if (building.type != TileType::Base) continue;
     Views::Make("BaseShield", baseShield)

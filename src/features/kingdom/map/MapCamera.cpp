@@ -1,5 +1,6 @@
 #include "features/kingdom/map/MapCamera.h"
 
+#include "engine/ui/Screen.h"
 #include "features/kingdom/map/MapGestures.h"
 
 COMPONENT_SOURCE(MapCamera)
@@ -13,7 +14,9 @@ constexpr float kGlideTime = 0.5f, kMinimapMinSize = 18;
 constexpr Vec2 kNearSea{2.5f, 4.2f}, kFarSea{4, 10.5f};
 constexpr float kBuildingReach = 3.6f;  // from its middle down to the end of its label, at most
 constexpr float kBuildingRise = 3;      // from its middle up to the head of who stands on it
-constexpr float kRoomBeside = 3;        // for half a building and the buttons at the screen's side
+constexpr float kOverviewHead = 104, kOverviewFoot = 128;  // heights of the overview's rows
+constexpr Vec2 kHalfTile{1, 1.4f};                         // from a cell's middle to its edges
+constexpr float kRoomBeside = 3;  // for half a building and the buttons at the screen's side
 
 Rect Widen(const Rect& area, Vec2 by) {
   return {area.x - by.x, area.y - by.y, area.width + 2 * by.x, area.height + 2 * by.y};
@@ -31,6 +34,7 @@ Vec2 ClampView(Vec2 centre, Vec2 halfSize, const Rect& area) {
 }  // namespace
 
 void MapCamera::Init(const Rect& land) {
+  island = Widen(land, kHalfTile);
   edges = Widen(land, kFarSea);
   shore = Widen(land, kNearSea);
   camera = node->Get<Camera>();
@@ -75,12 +79,17 @@ void MapCamera::GlideTo(Vec2 position) {
 void MapCamera::SetOverview(bool on) {
   drag->SetEnabled(!on);
   pinch->SetEnabled(!on);
-  camera->SetSize(on ? MAX_MINIMAP_CAMERA_ORTHOGRAPHIC_SIZE : BIG_MAP_CAMERA_ORTHOGRAPHIC_SIZE);
   camera->SetLayerMask(on ? MaskOf(RenderLayer::Minimap) | MaskOf(RenderLayer::MapBackground)
                           : MaskOf(RenderLayer::Bigmap));
-  if (!on) return;
+  if (!on) return camera->SetSize(BIG_MAP_CAMERA_ORTHOGRAPHIC_SIZE);
   glide.Stop();
-  MoveTo(edges.Center());
+  Rect room = Screen::SafeArea();
+  room.y += kOverviewFoot;
+  room.height -= kOverviewFoot + kOverviewHead;
+  float unitsPerPixel = std::max(island.width / room.width, island.height / room.height);
+  Vec2 middle = camera->Area() / 2;
+  camera->SetSize(middle.y * unitsPerPixel);
+  MoveTo(island.Center() + (middle - room.Center()) * unitsPerPixel);
 }
 
 // Zooming out goes on only while the map overflows the view in both directions.

@@ -25,6 +25,7 @@ class MapCamera : public Component {
   // Moves the view so that a building lies whole between what covers the screen's top and bottom,
   // if it doesn't yet.
   void ShowBetween(float headHeight, float panelHeight, Vec2 building);
+  // Shows the whole island between the overview's rows, or ends that.
   void SetOverview(bool on);
 
  private:
@@ -37,7 +38,7 @@ class MapCamera : public Component {
   Ref<Camera> camera;
   Ref<DragTranslate> drag;
   Ref<PinchScale> pinch;
-  Rect edges, shore;
+  Rect island, edges, shore;
   Tween glide;
   Vec2 glideEnd;
 };

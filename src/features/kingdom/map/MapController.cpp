@@ -24,6 +24,7 @@ constexpr EffectSizes kEffectSizes[] = {
     {1.25f, 1, 0}, {1, 0.5f, 0}, {2, 1, 0}, {1.25f, 0.75f, 0.5f}, {1.5f, 0.65f, 0.25f}};
 constexpr float kDefenderGap = 1.6f;
 constexpr int32_t kNoColour = -1;
+constexpr float kWildPaleness = 0.6f;  // on the minimap, compared with the roads
 
 SpriteRenderer* AddPicture(Node* parent, const std::string& name, Vec2 position) {
   auto* picture = Node::Make(name, parent)->Add<SpriteRenderer>();
@@ -44,6 +45,7 @@ void MapController::Init(TileLayer* minimap) {
   defenderIconPool.emplace([this] { return Views::Make("player_icon", defenders); });
   LoadTiles();
   PlaceBuildings();
+  ShareOutWilds();
   for (auto& tile : HexMap::Get().Definitions())
     if (HexMap::Get().IsPassable(tile->position)) PaintCell(tile->position);
   Start(FollowBuffs());
@@ -73,6 +75,19 @@ void MapController::PlaceBuildings() {
     }
     if (building->type == TileType::Base)
       site.roofs = AddPicture(buildings, "base_colours", centre);
+  }
+}
+
+void MapController::ShareOutWilds() {
+  const HexMap& map = HexMap::Get();
+  for (auto& tile : map.Definitions()) {
+    if (map.IsPassable(tile->position)) continue;
+    Vec2 place = TileUtil::CellToWorld(tile->position);
+    auto distance = [place](auto& building) {
+      return (TileUtil::GetObjectiveCenterPosition(building.top) - place).Length();
+    };
+    auto nearest = std::ranges::min_element(map.Buildings(), {}, distance);
+    sites[nearest->top].wilds.push_back(tile->position);
   }
 }
 
@@ -196,6 +211,8 @@ void MapController::PaintCell(Cell cell) {
   auto site = sites.find(cell);
   if (site == sites.end()) return;
   if (site->second.roofs) site->second.roofs->SetColor(mini.tint);
+  for (Cell wild : site->second.wilds)
+    miniEnvironmentTilemap->SetTile(wild, mini.sprite, Lerp(mini.tint, Color(), kWildPaleness));
   if (OnOwnerDrawn) OnOwnerDrawn(cell, OwnerDrawnAt(cell));
 }
 

@@ -44,12 +44,14 @@ class MapController : public ElementHost {
     std::vector<Ptr<DezariDozeror::DTO::PlayerInfo>> defenders;
     std::vector<Ref<Node>> defenderIcons;
     std::vector<Road> roads;  // to the bordering buildings
+    std::vector<Cell> wilds;  // the cells without a road that lie nearest to it
     Ref<Node> fight;
     Ref<SpriteRenderer> roofs;  // of a base
   };
 
   void LoadTiles();
   void PlaceBuildings();
+  void ShareOutWilds();
   bool UpdateOwner(const DezariDozeror::DTO::TileDynamicData& tile);
   void UpdateDefenders(Site& site, const DezariDozeror::DTO::TileDynamicData& tile);
   void ClearDefenderIcons(Site& site);

@@ -10,13 +10,6 @@
 
 namespace {
 
-// Dark, so that the guilds' colours stand out.
-constexpr std::pair<std::string_view, uint32_t> kMinimapLands[] = {{"plain", 0x5E9668},
-                                                                   {"forest", 0x427F62},
-                                                                   {"desert", 0x9C8F7C},
-                                                                   {"fire", 0x674765},
-                                                                   {"void", 0x5A4A9E}};
-
 Color ReadTint(std::string_view name) {
   uint32_t rgb = 0xFFFFFF;
   if (size_t mark = name.find('#'); mark != name.npos)
@@ -53,7 +46,7 @@ Color GuildColour(const std::string& unionId) {
 }
 
 void PaintTerrain(const TerrainLayers& layers) {
-  SpriteRef surf = Assets::Sprite("hexmap/surf"), hexagon = Assets::Sprite("hexmap/mini_tile");
+  SpriteRef surf = Assets::Sprite("hexmap/surf");
   PaintWaves(*layers.surf);
   for (auto& tile : HexMap::Get().Definitions()) {
     Cell cell = tile->position;
@@ -62,7 +55,5 @@ void PaintTerrain(const TerrainLayers& layers) {
     layers.ground->SetTile(cell, Assets::Sprite("hexmap/" + ground));
     if (obstacle.starts_with("block_"))
       layers.obstacles->SetTile(cell, Assets::Sprite("hexmap/" + obstacle));
-    for (auto [land, colour] : kMinimapLands)
-      if (ground.starts_with(land)) layers.minimap->SetTile(cell, hexagon, Color::Hex(colour));
   }
 }

@@ -18,7 +18,7 @@ struct MapTile {
 Color GuildColour(const std::string& unionId);
 
 struct TerrainLayers {
-  TileLayer *surf, *ground, *obstacles, *minimap;
+  TileLayer *surf, *ground, *obstacles;
 };
 
 // Lays out the island's fixed pictures.
