@@ -25,9 +25,7 @@ void DragonDetailView::Show(const Ptr<DragonDetail>& dragon) {
   EmptyContainer->SetActive(!dragon);
   DetailContainer->SetActive(bool(dragon));
   if (!dragon) return;
-  LvText->SetText(Utils::LevelText(dragon->Level));
-  DragonName->SetText(Dragons::NameOf(dragon->ConfigId));
-  if (auto& kind = dragon->GetConfig()) DragonName->SetColor(Utils::ToColor(kind->TextColor));
+  LevelBanner->Show(*dragon);
   StarText->node->SetActive(dragon->Star > 0);
   StarText->SetText(Utils::StarText(dragon->Star));
   Dragons::ShowFigure(DragonSkel, dragon->GetConfig());
@@ -53,10 +51,7 @@ void DragonEatUIView::OnStart() {
     SelectDragonContainer->SetActive(false);
     Choose(selectTarget, nullptr);
   });
-  confirmBtn->OnClick([this] {
-    SelectDragonContainer->SetActive(false);
-    UpgradeBtn->node->SetActive(true);
-  });
+  confirmBtn->OnClick([this] { SelectDragonContainer->SetActive(false); });
   ShowsOne(GameEventDef::EVENT_DRAGON_MAIN_VIEW_REFRESH, Dragons::Finder(id),
            [this](const Ptr<DragonDetail>& dragon) { Show(dragon); });
 }
@@ -147,10 +142,8 @@ void DragonEatUIView::Devour() {
 void DragonEatUIView::SendTwins(const List<std::string>& twinIds) {
   Dragons::AwaitProceeds();
   // The result is shown even if the player has closed this screen meanwhile.
-  auto showResult = [self = Ref<DragonEatUIView>(this),
-                     before = data](const Ptr<DragonDetail>& raised) {
+  auto showResult = [before = data](const Ptr<DragonDetail>& raised) {
     if (!raised) return;
-    if (self) self->UpgradeBtn->node->SetActive(false);
     auto* result = UIManager::Instance().Open<DragonEatSuccessUIContext>(before, raised);
     result->CloseAction = [] { Dragons::ShowProceeds(); };
   };

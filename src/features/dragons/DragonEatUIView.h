@@ -14,7 +14,8 @@ class DragonDetailView : public ElementHost {
   void Show(const Ptr<DragonDetail>& dragon);
 
  private:
-  Element<Text> LvText{this, "LvText"}, DragonName{this, "DragonName"}, StarText{this, "StarText"};
+  Element<DragonLevelPanel> LevelBanner{this, "LevelBanner"};
+  Element<Text> StarText{this, "StarText"};
   Element<SkeletonGraphic> DragonSkel{this, "DragonSkel"};
   Element<DragonSkillSlots> SkillsAbove{this, "SkillsAbove"};
   Element<Node> DetailContainer{this, "DetailContainer"}, EmptyContainer{this, "EmptyContainer"};

@@ -139,7 +139,8 @@ void FairyDetailTabContainer::UpdateUI(int32_t fairyId, bool isUpgrade) {
   _goddessConfig = row;
   auto goddess = Goddess();
   if (!isUpgrade) {
-    for (SkeletonGraphic* each : {figure.Get(), cardFigure.Get(), pictureFigure.Get()})
+    for (SkeletonGraphic* each :
+         {figure.Get(), cardFigure.Get(), pictureFigure.Get(), hintFigure.Get()})
       Utils::LoadSkeleton(each, row->SkeletonName, "wait");
     selectedSlot = SlotWithMostGifts(*row);
   }
@@ -341,6 +342,6 @@ void FairyDetailTabContainer::ShowDateHint(const GoddessDungeonConfig& date) {
   if (Player().GameData->Level < date.UnlockLevel2)
     hint += "\n" + Localize("Godess/level_des", date.UnlockLevel2);
   GuiMessagePanel->Open();
-  GuiMessagePanel->SetLeft(TranslateCell(date.MonsterName), date.GoddessChatIcon);
+  GuiMessagePanel->SetLeft(TranslateCell(date.MonsterName), "");
   GuiMessagePanel->SetContent(hint, 0.05f);
 }

@@ -72,7 +72,8 @@ class FairyDetailTabContainer : public ElementHost {
   Ref<LongClickListener> giftHold;
 
   Element<SkeletonGraphic> figure{this, "figure"}, cardFigure{this, "cardFigure"},
-      pictureFigure{this, "pictureFigure"}, favourEffect{this, "favourEffect"};
+      pictureFigure{this, "pictureFigure"}, hintFigure{this, "hintFigure"},
+      favourEffect{this, "favourEffect"};
   Element<Text> FairyName{this, "FairyName"}, FairyTitleName{this, "FairyTitleName"},
       QualityName{this, "QualityName"}, HeartText{this, "HeartText"},
       ExpProgressText{this, "ExpProgressText"}, NextLevelAttText{this, "NextLevelAttText"},

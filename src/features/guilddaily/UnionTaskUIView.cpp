@@ -1,5 +1,7 @@
 #include "features/guilddaily/UnionTaskUIView.h"
 
+#include <algorithm>
+
 #include "data/DataManager.h"
 #include "features/ads/AdManager.h"
 #include "features/guilddaily/GuildDailyDots.h"
@@ -23,6 +25,7 @@ void UnionTaskListItem::Show(const Ptr<UnionTaskData>& task) {
   GotContainer->SetActive(task->IsGetReward);
   GetContainer->SetActive(GuildDaily::CanClaimTask(task));
   GoContainer->SetActive(!task->IsGetReward && !GuildDaily::CanClaimTask(task));
+  progress->SetValue(float(task->CurrentValue) / float(std::max(task->RequestValue, 1)));
   GoContainerTipsText->SetText(Localize("Guild/count", task->CurrentValue, task->RequestValue));
   GetContainerTipsText->SetText(Localize("Guild/count", task->RequestValue, task->RequestValue));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "net/Command.h"
 #include "progress/RedPointConst.h"
@@ -23,6 +24,7 @@ class UnionTaskListItem : public ElementHost {
       GotContainer{this, "GotContainer"};
   Element<Text> GoContainerTipsText{this, "GoContainerTipsText"},
       GetContainerTipsText{this, "GetContainerTipsText"};
+  Element<Slider> progress{this, "progress"};
 };
 
 // A box on the activity track: not yet reached, reached, or claimed.

@@ -26,7 +26,9 @@ void RoleTalentOverViewUIView::OnStart() {
       [this](RoleTalentItem& cell, auto&) { cell.ShowSelected(PickGiftedConfig); });
   TalentContent.OnTap([this](const Ptr<GiftedConfig>& row) { Select(row); });
   TalentContent.Show(learned);
-  if (!TalentContent.Records().empty()) Select(TalentContent.Records().front());
+  details->SetActive(!TalentContent.Records().empty());
+  if (TalentContent.Records().empty()) return;
+  Select(TalentContent.Records().front());
   FillBonuses();
 }
 

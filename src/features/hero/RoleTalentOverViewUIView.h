@@ -15,6 +15,7 @@ class RoleTalentOverViewUIView : public UIView {
   void FillBonuses();
 
   Ptr<GiftedConfig> PickGiftedConfig;
+  Element<Node> details{this, "details"};
   Element<Text> SkillDetail{this, "SkillDetail"};
   ListOf<RoleTalentItem> TalentContent{this, "TalentContent"};
   ListOf<TalentBonus> BonusContent{this, "BonusContent"};

@@ -103,11 +103,20 @@ void AttributeDetailUIView::ShowBaseValues(const Attributes& attributes) {
     ValueText(row++)->SetText(Utils::NumberToString(value));
 }
 
+// A rate stays hidden while it is 0, and so does a group without any other.
 void AttributeDetailUIView::ShowRates(const Rates& rates, size_t firstRow) {
+  bool isAnyHidden = false;
   for (size_t row = firstRow; row < std::size(kRowTypes); ++row) {
-    auto rate = rates.find(kRowTypes[row]);
-    ValueText(row)->SetText(FloatExtensions::ToPercentage(rate == rates.end() ? 0 : rate->second));
+    auto found = rates.find(kRowTypes[row]);
+    float rate = found == rates.end() ? 0 : found->second;
+    Text* value = ValueText(row);
+    value->SetText(FloatExtensions::ToPercentage(rate));
+    if (rate != 0)
+      for (Node* part = value->node; part != node; part = part->Parent()) part->SetActive(true);
+    else if (row >= kBaseRows)
+      isAnyHidden = true;
   }
+  node->Find("othersNote")->SetActive(isAnyHidden);
 }
 
 void AttributeDetailUIView::ShowHero(const Ptr<AttributeInfo>& hero) {

@@ -177,7 +177,7 @@ TEST_F(TowerPopupsTest, TheDetailsMarkTheStrongestRateAndResistance) {
   EXPECT_EQ(TextOf("BonusType1"), "512400");
   EXPECT_EQ(TextOf("BonusType4"), "15.5%");
   for (int row = 0; row <= 22; ++row) {
-    Color color = Scene::Find(fmt::format("BonusType{}", row))->Get<Text>()->GetColor();
+    Color color = FindNodes(fmt::format("BonusType{}", row)).at(0)->Get<Text>()->GetColor();
     EXPECT_EQ(color == Color::Hex(0x8E2338), row == 4 || row == 14) << row;
   }
 }

@@ -20,6 +20,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ButtonLook.h"
 
 COMPONENT_SOURCE(TopBattleListItem)
 SCREEN_SOURCE(TopBattleMainUI)
@@ -27,7 +28,7 @@ SCREEN_SOURCE(TopBattleMainUI)
 namespace {
 
 // The scroll position for each row that the player may stand in; the ladder shows no more rows.
-constexpr float kPositionOfOwnRow[] = {1, 0.65f, 0.45f, 0.3f, 0.05f, 0};
+constexpr float kPositionOfOwnRow[] = {1, 1, 0.5f, 0.5f, 0, 0};
 
 constexpr int64_t kMostQuickWins = 10;  // by one tap
 
@@ -71,7 +72,7 @@ void TopBattleMainUIView::OnStart() {
   offers.OnTap("FastChallengeBtn", [this](const PeakOffer&) { WinQuickly(1); });
   offers.OnTap("TenTimeFastChallengeBtn", [this](const PeakOffer&) { WinQuickly(kMostQuickWins); });
 
-  RefreshCostText->ShowStock(Props::Gems, Peak::RefreshGems());
+  RefreshCostText->ShowCost(Props::Gems, Peak::RefreshGems());
   // The state that a reconnect brings has no ladder.
   Asks([this] { GetData(); });
 }
@@ -91,8 +92,10 @@ void TopBattleMainUIView::UpdateUI(const Ptr<TopBattlePeakData>& ladder) {
   int32_t target = Peak::NextTarget(ladder);
   AchievementText->SetText(target != 0 ? Localize("Common/rank_reward_des", target, rank)
                                        : Localize("Common/current_rank", rank));
-  RefreshCountText->SetText(
-      Format("{0}/{1}", Peak::RefreshesADay() - ladder->RefreshNum, Peak::RefreshesADay()));
+  int32_t refreshesLeft = Peak::RefreshesADay() - ladder->RefreshNum;
+  RefreshCountText->SetText(Localize("Common/left_today", refreshesLeft));
+  RefreshBtn->node->Get<ButtonLook>()->Show(refreshesLeft > 0 ? ButtonPaint::Own
+                                                              : ButtonPaint::Grey);
   ScrollToMe();
 }
 
