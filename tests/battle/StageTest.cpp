@@ -271,11 +271,14 @@ TEST_F(StageTest, EachKindOfActionShowsItsTextsAndChangesTheRightHealth) {
   }
 }
 
-TEST_F(StageTest, PlayedActionsAreAnnouncedWithTheirRound) {
+TEST_F(StageTest, BlowsAreAnnouncedWithTheirRoundWhenTheyLand) {
   MakeStage();
   std::vector<int32_t> rounds;
   Events.Register(GameEventDef::EVENT_ADVENTURE_LOG_CHANG, stage.Get(),
-                  [&](const Ptr<BattleDetail>& action) { rounds.push_back(action->round); });
+                  [&](const Ptr<BattleDetail>& action) {
+                    rounds.push_back(action->round);
+                    EXPECT_EQ(PoseOf(stage->left), "attack");
+                  });
   StartFight(MakeRecord({kHeroHits, R"({"IsLog": true})", kNextMonster + "," + kHeroHits}));
   WatchToEnd();
   EXPECT_THAT(rounds, ElementsAre(1, 3));

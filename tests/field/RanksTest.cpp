@@ -84,6 +84,34 @@ TEST_F(RankEffectsTest, QuickChangesOfPowerAreAddedUpInOneToast) {
   Play("gone changedValue 0\nuntil changedValue\nexpect changedValue \"+7\"");
 }
 
+TEST_F(RankEffectsTest, TheNumberOnTheMainScreenCountsTogetherWithTheToast) {
+  auto changePower = [](int64_t power) {
+    EditPlayer().AttributeInfo->BattleValue = power;
+    Events.Raise(GameEventDef::EVENT_ATTRIBUTE_INFO_UPDATE);
+  };
+  changePower(1000);
+  Play("gone FireAnimFlash 3\nexpect powerText \"1000\"");
+  changePower(9000);
+  Play("until changedValue\nwait 0.4\nexpect value \"1000\"\nexpect powerText \"1000\"");
+  Play("wait 0.3\ngone \"1000\" 0\ngone \"9000\" 0");
+  Play("wait 0.4\nexpect value \"9000\"\nexpect powerText \"9000\"");
+
+  UIManager::Instance().MainUI->GetInChildren<MainUI2>()->IsPowerToastSilent = true;
+  changePower(2000);
+  Play("wait 0.6\nexpect powerText \"2000\"");
+}
+
+TEST_F(RankEffectsTest, TheToastWaitsUntilANewDragonIsSeen) {
+  Play(R"(tap DragonBtn
+          until PurchaseBtn
+          tap PurchaseBtn
+          tap BuyBtn
+          until DragonRewardUIView
+          wait 0.5
+          gone FireAnimFlash 0
+          until changedValue 0.5)");
+}
+
 TEST_F(RankEffectsTest, TheCeremonySilencesPowerToastsAndEndsOnlyAfterItsResult) {
   auto* hud = UIManager::Instance().MainUI->GetInChildren<MainUI2>();
   Client().AttributeInfo->BattleValue = 1000;

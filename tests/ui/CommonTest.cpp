@@ -38,6 +38,7 @@
 #include "ui/common/GeneralAssetBar.h"
 #include "ui/common/LevelTitleBar.h"
 #include "ui/common/NetLoadingUI.h"
+#include "ui/common/PowerToast.h"
 #include "ui/common/ProgressBars.h"
 #include "ui/common/PropsUI.h"
 #include "ui/common/RewardCells.h"
@@ -401,7 +402,8 @@ TEST_F(CommonTest, APowerBarFollowsThePlayerOnlyUntilItIsGivenAPower) {
   EXPECT_EQ(TextOf(own->node, "powerText"), "500");
   EXPECT_EQ(TextOf(monster->node, "powerText"), "");
   own->SetPowerCount(7);
-  Events.Raise(GameEventDef::EVENT_ATTRIBUTE_INFO_UPDATE);
+  Events.Raise(GameEventDef::EVENT_POWER_COUNTS, 500, 600);
+  Pass(1);
   EXPECT_EQ(TextOf(own->node, "powerText"), "7");
 }
 

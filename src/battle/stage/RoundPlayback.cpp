@@ -55,6 +55,17 @@ void SetAnimationAttack(SkeletonAnimation& body, SkeletonAnimation& companion) {
   dragon.Queue(0, "idle", true);
 }
 
+// Returns whether a fighter himself strikes, with none of his powers.
+bool IsBlow(const BattleDetail& action) {
+  bool isPower = action.Energy != 0 || action.Talent || action.GenieId > 0 || action.SymbolId > 0 ||
+                 action.GiftedId > 0;
+  return !isPower && !action.IsPoison;
+}
+
+void Announce(const Ptr<BattleDetail>& action) {
+  Events.Raise(GameEventDef::EVENT_ADVENTURE_LOG_CHANG, action);
+}
+
 // Returns when an animation strikes: at its event "atk", or in its middle if it has none.
 float StrikeTimeOf(Figure& figure, std::string_view animation) {
   auto& data = figure.State().Data();
@@ -120,7 +131,7 @@ Routine RoundPlayback::PlayAction(Action action, int32_t roundNumber) {
   if (!action->Log.empty()) Log::Debug("{}", action->Log);
   if (action->IsLog) co_return;
   action->round = roundNumber;
-  Events.Raise(GameEventDef::EVENT_ADVENTURE_LOG_CHANG, action);
+  if (!IsBlow(*action)) Announce(action);
 
   bool leftActs = action->SelfId == stage.left->id;
   BattleTarget* self = (leftActs ? stage.left : stage.right).Get();
@@ -283,6 +294,7 @@ Routine RoundPlayback::PlayBlow(Action action, BattleTarget* self, BattleTarget*
     co_await Pause(0.2f);
   }
   co_await Strike(action, self, other);
+  Announce(action);
   if (action->IsMiss) {
     other->Dodge();
     PopLabel(other->binder->Miss.Get());

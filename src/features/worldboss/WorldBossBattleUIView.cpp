@@ -17,7 +17,8 @@ SCREEN_SOURCE(WorldBossBattleUI)
 
 namespace {
 
-constexpr int32_t kShowSeconds = 12, kHits = 2 * kShowSeconds - 4;
+constexpr int32_t kShowSeconds = 12;
+constexpr int32_t kHits = 26;  // as many as land before the hero falls
 // What happens when the countdown shows these seconds.
 constexpr int32_t kSkipFrom = 5, kBossAttacksAt = 3, kHeroFallsAt = 1;
 constexpr float kLongestAttack = 3;  // seconds after the countdown
@@ -30,15 +31,14 @@ void WorldBossHurtItem::SetText(const std::string& text) {
 }
 
 std::vector<int64_t> WorldBossBattleUIView::SplitDamage(int64_t totalDamage) {
-  int64_t average = totalDamage / kHits, least = average / 2, spread = average;
   std::vector<int64_t> totals;
-  for (int64_t sum = 0; totals.size() < size_t(kHits);) {
-    int64_t hit = least + int64_t(double(spread) * Random::Value());
-    bool isLast = hit >= totalDamage - sum;
-    totals.push_back(isLast ? totalDamage : sum += hit);
-    if (isLast) break;
+  int64_t total = 0;
+  for (int32_t left = kHits; left > 1; --left) {
+    int64_t average = (totalDamage - total) / left;
+    total += average / 2 + int64_t(double(average) * Random::Value());
+    totals.push_back(total);
   }
-  totals.back() = totalDamage;
+  totals.push_back(totalDamage);
   return totals;
 }
 

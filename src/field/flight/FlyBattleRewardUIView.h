@@ -19,4 +19,4 @@ class FlyBattleRewardUIView : public UIView {
   Element<Button> btnGet{this, "btnGet"};
 };
 
-SCREEN(FlyBattleRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 100, .Kind = ScreenKind::Gain)
+SCREEN(FlyBattleRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Kind = ScreenKind::Gain)

@@ -16,13 +16,14 @@
 #include "records/Player.h"
 #include "ui/UIContext.h"
 #include "ui/common/CurrencyCollect.h"
+#include "ui/common/PowerToast.h"
 #include "ui/widgets/Countdown.h"
 
 using namespace GameEventDef;
 
 namespace {
 
-constexpr float kCountSeconds = 0.6f;
+constexpr float kCountSeconds = Toast::kPowerCountSeconds;
 
 // A number that runs to its new value. Its text swells for a moment when it grows.
 class RunningNumber {
@@ -53,14 +54,15 @@ class HudCounters : public UIView {
     for (int32_t prop : {Props::Gold, Props::Gems, Props::Stamina})
       AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, prop), [this] { ShowProps(); });
     AddGlobalEvent(EVENT_CHEST_LEVEL_UP, [this] { ShowForgeLevel(); });
-    AddGlobalEvent(EVENT_ATTRIBUTE_INFO_UPDATE, [this] { ShowPower(); });
+    AddGlobalEvent(EVENT_POWER_COUNTS,
+                   [this](int64_t, int64_t now) { power.RunTo(powerText, now); });
     AddGlobalEvent(EVENT_BOSS_UPDATE, [this] { ShowPursuit(); });
     AddGlobalEvent(EventOf(EVENT_SYSTEM_UNLOCK, Feature::DevilHunt), [this] { StartPursuit(); });
     AddGlobalEvent(EVENT_TEMP_EQUIPMENT_REMOVAL,
                    [this](const List<Ptr<SellEquipmentData>>& sold) { ShowSale(sold); });
     ShowProps();
     ShowForgeLevel();
-    ShowPower();
+    power.RunTo(powerText, Player().AttributeInfo->BattleValue);
     StartPursuit();
   }
   void OnFrame() override {
@@ -75,8 +77,6 @@ class HudCounters : public UIView {
     staminaText->SetText(Localize("Common/total_count",
                                   Utils::NumberToString(Player().GetPropsCount(Props::Stamina))));
   }
-
-  void ShowPower() { power.RunTo(powerText, Player().AttributeInfo->BattleValue); }
 
   void ShowForgeLevel() {
     chestLevelText->SetText(Utils::LevelText(Player().GameData->BuildingDeviceLevel));

@@ -122,7 +122,9 @@ void MainUI2::updateAttr() {
   NameText->SetText(Texts::Literal(Player().Name));
   int64_t power = Player().AttributeInfo->BattleValue;
   int64_t before = std::exchange(LocalBattleValue, power);
-  if (before != -1 && before != power && !IsPowerToastSilent) Toast::ShowBattleValue(before, power);
+  if (before == -1 || before == power) return;
+  if (IsPowerToastSilent) return Events.Raise(EVENT_POWER_COUNTS, before, power);
+  Toast::ShowBattleValue(before, power);
 }
 
 void MainUI2::updateAdventureLevel() {

@@ -4,6 +4,7 @@
 #include "engine/base/Preferences.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
+#include "foundation/utils/Delays.h"
 #include "foundation/utils/Numbers.h"
 #include "records/Common.h"
 #include "records/Player.h"
@@ -22,6 +23,16 @@ class BattleValueToast : public ElementHost {
  public:
   int64_t oldValue = 0, newValue = 0;
   bool isReadable = false;  // before that, only the flash is seen
+
+  void CountOtherNumbers() {
+    if (!std::exchange(isCounted, true))
+      Events.Raise(GameEventDef::EVENT_POWER_COUNTS, oldValue, newValue);
+  }
+
+  void Pause(float seconds) {
+    FireAnimFlash->node->SetActive(false);
+    Utils::DelayInvoke(this, seconds, [this] { FireAnimFlash->node->SetActive(true); });
+  }
 
  protected:
   void OnStart() override {
@@ -61,28 +72,53 @@ class BattleValueToast : public ElementHost {
     FadeOut(changedValue, 0.5f);
     Tween::To(
         this, [this] { return oldValue; },
-        [this](int64_t now) { value->SetText(Utils::NumberToString(now)); }, newValue, 0.5f);
+        [this](int64_t now) { value->SetText(Utils::NumberToString(now)); }, newValue,
+        Toast::kPowerCountSeconds);
+    CountOtherNumbers();
     Tween::Scale(value->node, 1.2f, 0.3f).OnComplete([this] {
       Tween::Scale(value->node, 1, 0.2f);
     });
   }
 
+  bool isCounted = false;
   Element<Text> value{this, "value"}, changedValue{this, "changedValue"};
   Element<SkeletonGraphic> FireAnimFlash{this, "FireAnimFlash"};
 };
 COMPONENT_SOURCE(BattleValueToast)
 
+BattleValueToast* CurrentToast() {
+  auto& canvases = UIManager::Instance().UIBinder;
+  return canvases ? canvases->PopupCavas->GetInChildren<BattleValueToast>() : nullptr;
+}
+
+// Belongs to a screen that presents what has raised the power. The toast waits until that is seen.
+class PowerToastDelay : public Component {
+  COMPONENT(PowerToastDelay, Component, seconds)
+ protected:
+  void OnStart() override {
+    auto* toast = CurrentToast();
+    if (toast && !toast->isReadable) toast->Pause(seconds);
+  }
+
+ private:
+  float seconds = 0;
+};
+COMPONENT_SOURCE(PowerToastDelay)
+
 const OnHook showBattleValue(Toast::ShowBattleValue, [](int64_t from, int64_t to) {
   auto& canvases = UIManager::Instance().UIBinder;
   if (!canvases) return;
-  Node* canvas = canvases->PopupCavas.Get();
   // A new change takes the place of the last one, and includes it if nobody could read it yet.
-  if (auto* last = canvas->GetInChildren<BattleValueToast>()) {
-    if (!last->isReadable) from = last->oldValue;
+  if (auto* last = CurrentToast()) {
+    if (last->isReadable) {
+      last->CountOtherNumbers();
+    } else {
+      from = last->oldValue;
+    }
     last->node->Destroy();
   }
   const char* view = to < from ? "BattleValueDowngradeSkeleton" : "BattleValueUpgradeSkeleton";
-  Node* made = Views::Make(view, canvas);
+  Node* made = Views::Make(view, canvases->PopupCavas.Get());
   if (!made) return;
   auto* toast = made->Get<BattleValueToast>();
   toast->oldValue = from;

@@ -17,6 +17,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Levels.h"
+#include "ui/common/PowerToast.h"
 
 COMPONENT_SOURCE(ExpBar)
 COMPONENT_SOURCE(RoundExpBar)
@@ -137,7 +138,12 @@ Tween RoundExpBar::FillTo(float fill, float seconds) {
 }
 
 void PowerBar::OnStart() {
-  Events.Register(EVENT_ATTRIBUTE_INFO_UPDATE, this, [this] { ShowOwnPower(); });
+  Events.Register(EVENT_POWER_COUNTS, this, [this](int64_t from, int64_t to) {
+    auto show = [this](int64_t power) {
+      if (IsCurrServerData) text->SetText(Utils::FormatedBattle(power));
+    };
+    Tween::To(text.Get(), [from] { return from; }, show, to, Toast::kPowerCountSeconds);
+  });
   ShowOwnPower();
 }
 

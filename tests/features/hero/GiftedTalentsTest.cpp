@@ -85,7 +85,8 @@ TEST_F(GiftedTalentsTest, AnUpgradeBelongsToTheNodeOfItsReply) {
   EXPECT_THAT(Sent("UpgradeGifted"), ElementsAre("10007"));
   EXPECT_THAT(Logged("click_strengthen", "bonus"), ElementsAre("Light Feet"));
   EXPECT_THAT(Logged("click_strengthen", "score"), ElementsAre("12"));
-  Play("expect powerBar1 \"" + Utils::NumberToString(Sandbox::PowerOf(PlayerOnServer())) + "\"");
+  Play("wait 1.2\nexpect powerBar1 \"" + Utils::NumberToString(Sandbox::PowerOf(PlayerOnServer())) +
+       "\"");
   Play("expect SpdText \"" + std::to_string(Server().AttributeInfo->Speed) + "\"");
 }
 

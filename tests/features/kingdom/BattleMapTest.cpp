@@ -15,6 +15,7 @@
 #include "records/guild/Guild.h"
 #include "sandbox/world/kingdom/Battle.h"
 #include "tests/Fixture.h"
+#include "ui/Afterimage.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -262,6 +263,21 @@ TEST_F(BattleMapTest, AnOpenResultKeepsItsSentenceAndAGuardHasNoProfile) {
   Play("until \"Auto sends you out again\" 3\ngone FailText 0");
   soldier.AutoTarget = Sandbox::GuildWar::kNone;
   Play("until \"Auto has ended at\" 3");
+}
+
+TEST_F(BattleMapTest, NothingThatLedHereIsSeenFadingOverTheMap) {
+  Play(R"(tap CloseBtn
+          wait 0.5
+          tap EventsBtn
+          until DoingItem1029
+          wait 0.5
+          scroll DoingItem1029
+          tap DoingItem1029
+          until DezariDozerorMainUIView
+          wait 1
+          tap StartBtn)");
+  Node& screens = *UIManager::Instance().UIRoot;
+  EXPECT_FALSE(PassUntil([&] { return screens.GetInChildren<Afterimage>(); }, 1));
 }
 
 // The forge's dialog comes up whenever neither of the two is open.

@@ -39,15 +39,13 @@ TEST_F(WorldBossRulesTest, TheBarRunsFromTheFirstTargetToTheLastOneReachedInOrde
 }
 
 TEST_F(WorldBossRulesTest, TheHitsAddUpToTheDamage) {
-  EXPECT_THAT(WorldBossBattleUIView::SplitDamage(0), testing::ElementsAre(0));
-  std::vector<int64_t> onlyTheLast(20);
-  onlyTheLast.back() = 19;
-  EXPECT_EQ(WorldBossBattleUIView::SplitDamage(19), onlyTheLast);
-  for (int64_t total : std::vector<int64_t>{20, 61, 123456, 5'000'000'000'000, INT64_MAX}) {
+  for (int64_t total : std::vector<int64_t>{0, 19, 61, 123456, 5'000'000'000'000, INT64_MAX}) {
     auto totals = WorldBossBattleUIView::SplitDamage(total);
-    EXPECT_THAT(totals.size(), testing::AllOf(testing::Ge(13u), testing::Le(20u)));
-    EXPECT_TRUE(std::is_sorted(totals.begin(), totals.end()));
+    EXPECT_GE(totals.front(), 0);
+    EXPECT_TRUE(std::ranges::is_sorted(totals));
     EXPECT_EQ(totals.back(), total);
+    bool hasEmptyHit = std::ranges::adjacent_find(totals) != totals.end();
+    EXPECT_TRUE(!hasEmptyHit || total < 100) << total;
   }
 }
 
@@ -72,11 +70,19 @@ struct WorldBossTest : VeteranTest {
 TEST_F(WorldBossTest, TheFightCountsUpToItsDamageAndGivesTheBossBack) {
   Node* boss = Figures().at(0);
   Vec3 place = boss->Position();
-  Play("tap btnChallenge\nuntil WorldBossBattleAccountUIView");
+  auto counted = [] {
+    return Find("WorldBossBattleUIView")->Find("txtDamage")->Get<Text>()->GetText();
+  };
+  // The hero strikes until he falls, and the last blow still hits.
+  Play("tap btnChallenge\nuntil \"Ends in 3 s\"");
+  std::string beforeTheLast = counted();
+  Play("until \"Ends in 1 s\"");
+  std::string total = counted();
+  Play("until WorldBossBattleAccountUIView");
   EXPECT_EQ(Find("imgHpBar")->Get<Image>()->FillAmount(), 0);
-  std::string counted = Find("WorldBossBattleUIView")->Find("txtDamage")->Get<Text>()->GetText();
   Play("tap txtDamageHistory\nwait 0.5");
-  EXPECT_EQ(counted, std::to_string(State().WorldBossDamage));
+  EXPECT_EQ(total, std::to_string(State().WorldBossDamage));
+  EXPECT_NE(beforeTheLast, total);
   ASSERT_THAT(Figures(), testing::ElementsAre(boss));
   EXPECT_EQ(boss->LocalScale().x, 1);
   EXPECT_FLOAT_EQ(boss->Position().x, place.x);

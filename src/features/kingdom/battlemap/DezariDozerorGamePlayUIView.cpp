@@ -96,12 +96,15 @@ void DezariDozerorGamePlayUIView::ListenToEvents() {
                  [this](Cell cell) { OnNavigateBuff(cell); });
 }
 
-// The map lies below all screens, so it closes the hub and whatever else has led here.
+// The map lies below all screens, so it closes the hub and whatever else has led here. They are
+// hidden first, or one that the hub covers would be seen fading over the map.
 void DezariDozerorGamePlayUIView::OnShow() {
   auto screens = UIManager::Instance().Contexts();
   for (auto& each : screens) {
     if (each == Context) break;
-    if (each && each->Row().Layer <= UILayer::Top) UIManager::Instance().Close(each.Get());
+    if (!each || each->Row().Layer > UILayer::Top) continue;
+    each->node->SetActive(false);
+    UIManager::Instance().Close(each.Get());
   }
   Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_ENTER, true);
 }
