@@ -299,12 +299,15 @@ TEST_F(RanksTest, APromotionIsSentAsItsDialogClosesAndDressesTheHeroBehindItsLig
   }
 }
 
-TEST_F(RanksTest, ARefusedPromotionIsNotCelebrated) {
-  ReachCapOf(12);
-  ClaimAllTasks();
-  Play("server refuse UpgradeGameLevelLimit 1\nuntil ConfirmBtn\nwait 2\ntap ConfirmBtn\nwait 9");
-  EXPECT_FALSE(FindVisible("BreakThroughSuccessUIView"));
-  EXPECT_EQ(ClothesOf(*UIManager::Instance().MainUI->Find("Fighters")->Find("hero")), "knight");
+TEST_F(RanksTest, APromotionThatTheServerDidNotGrantIsNotCelebrated) {
+  for (std::string fault : {"refuse", "drop"}) {
+    ReachCapOf(12);
+    ClaimAllTasks();
+    Play("server " + fault + " UpgradeGameLevelLimit 1\nuntil ConfirmBtn\nwait 2\ntap ConfirmBtn");
+    Play("wait 20");
+    EXPECT_FALSE(FindVisible("BreakThroughSuccessUIView")) << fault;
+    EXPECT_EQ(ClothesOf(*UIManager::Instance().MainUI->Find("Fighters")->Find("hero")), "knight");
+  }
 }
 
 TEST_F(RanksTest, APromotionCannotBeTakenAgainWhileItsAnswerIsLate) {

@@ -40,11 +40,14 @@ Tap lastTap;
 // that the first of them has pressed.
 std::vector<Tap> burstTouches;
 
+constexpr double kUnreadSeconds = 0.5;
+
 struct News {
   Ref<Node> node;
   double heldUntil;
 };
 std::vector<News> unreadNews;
+News pointedOut;
 
 constexpr int kKeyFinger = -1;
 constexpr Vec2 kKeyPlace{-1000, -1000};  // beside the screen
@@ -81,6 +84,11 @@ bool WaitsForCalm(const Node& control) {
   bool waits = control.GetInParents<NeedsCalm>();
   control.EachInChildren<NeedsCalm>([&](NeedsCalm* each) { waits |= each->Active(); });
   return waits;
+}
+
+bool IsAskedFor(const Node& control) {
+  return pointedOut.node && pointedOut.node->IsUnder(&control) &&
+         Time::Real() >= pointedOut.heldUntil;
 }
 
 // A disabled control blocks clicks for all components of its node.
@@ -270,12 +278,13 @@ bool Pointer::IsStray(Vec2 place, Node* hit) {
                      (place - lastTap.place).Length() < kDragDistance;
   if (isDoubleTap && !(lastTap.control == control)) return true;
   const Tap* burst = FindBurst(place);
-  return burst && !(burst->control == control) && WaitsForCalm(*control);
+  return burst && !(burst->control == control) && WaitsForCalm(*control) && !IsAskedFor(*control);
 }
 
-void Pointer::HoldOff(Node* news) {
-  constexpr double kUnreadSeconds = 0.5;
-  unreadNews.push_back({news, Time::Real() + kUnreadSeconds});
+void Pointer::HoldOff(Node* news) { unreadNews.push_back({news, Time::Real() + kUnreadSeconds}); }
+
+void Pointer::AskFor(Node* control) {
+  if (!(pointedOut.node == control)) pointedOut = {control, Time::Real() + kUnreadSeconds};
 }
 
 void Pointer::TapByKey(std::optional<Vec2> at) {
@@ -318,4 +327,5 @@ void Pointer::Reset() {
   lastTap = {};
   burstTouches.clear();
   unreadNews.clear();
+  pointedOut = {};
 }

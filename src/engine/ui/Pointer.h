@@ -31,6 +31,9 @@ class Pointer {
   // Keeps touches from what has changed by itself for half a second, in which nobody can have read
   // it.
   static void HoldOff(Node* news);
+  // The game points at this control, or at none. Half a second later the player has seen that, and
+  // the control needs no more calm, or a busy finger would follow in vain.
+  static void AskFor(Node* control);
   // Taps there, if anywhere, for a key. The player doesn't aim with it, so it counts as a finger
   // that always touches the same place.
   static void TapByKey(std::optional<Vec2> at);

@@ -96,6 +96,7 @@ void DoingListView::FunctionHidingBtnClick() {
   TurnHidingBtn();
   for (Node* child : content->Children())
     if (auto* item = child->Get<DoingItemBase>()) item->updateHide(IsHide);
+  shownCount = CountShown();
 }
 
 void DoingListView::TurnHidingBtn() { HidingBtn->SetLocalRotation(IsHide ? 180.f : 0.f); }

@@ -77,14 +77,15 @@ class HeroEffects : public UIView {
     if (auto& left = Player().UpgradeTask) Start(PerformChiYaoAnim(left));
   }
 
-  static bool IsRefused(const UpgradeTask& left) {
-    return !Ranks::IsRising() && Player().UpgradeTask->LevelTaskId == left.LevelTaskId;
+  static bool HasLeft(const UpgradeTask& rank) {
+    return Player().UpgradeTask->LevelTaskId != rank.LevelTaskId;
   }
 
   Routine PerformChiYaoAnim(Ptr<UpgradeTask> left) {
     isRising = true;
     co_await PlayRise(*left);
-    if (Ranks::EndsWithPromotion(left->LevelTaskId) && !IsRefused(*left)) {
+    while (Ranks::IsRising() && !HasLeft(*left)) co_await NextFrame();
+    if (Ranks::EndsWithPromotion(left->LevelTaskId) && HasLeft(*left)) {
       co_await AwaitTurn(this, Turn::Gain);
       UIManager::Instance().Open<BreakThroughSuccessUIContext>(left);
     }
@@ -111,7 +112,7 @@ class HeroEffects : public UIView {
     promotionEffect->node->SetActive(true);
     promotionEffect->State().Play(0, "fallup", false);
     co_await Seconds(kLightDelay);
-    if (!IsRefused(left)) hero->WearClothesOfRank(left.NextLevelTaskId);
+    if (Ranks::IsRising() || HasLeft(left)) hero->WearClothesOfRank(left.NextLevelTaskId);
     while (promotionEffect->node->ActiveSelf()) co_await NextFrame();
   }
 

@@ -251,7 +251,7 @@ void BreakthroughDialogUIView::ProcessCifu() {
   // Who goes back while the wings of a promotion unfold only skips them.
   Context->CloseAction = [] {
     Events.Raise(GameEventDef::EVENT_SHOW_CIFU_ANIM);
-    Commands::UpgradeGameLevelLimit([rise = Ranks::HoldRise()] {});
+    Ranks::Rise();
   };
   if (!IsJinsheng) return CloseBtnClick();
   jinshengBtn->node->SetActive(false);

@@ -1,19 +1,20 @@
 #include "field/ranks/Ranks.h"
 
-#include "engine/base/Time.h"
+#include <memory>
+
 #include "foundation/config/Hero.h"
 #include "foundation/config/Ids.h"
 #include "foundation/utils/Lookups.h"
+#include "net/commands/Field.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/AudioManager.h"
+#include "ui/common/Toast.h"
 
 namespace Ranks {
 namespace {
 
-constexpr double kReplySeconds = 10;
-
-std::weak_ptr<double> riseDeadline;
+std::weak_ptr<bool> pendingRise;  // false once its answer is known
 
 }  // namespace
 
@@ -37,15 +38,20 @@ bool IsHighest(const UpgradeTask& rank) {
   return !next || next->Id == rank.LevelTaskId;
 }
 
-Rise HoldRise() {
-  auto rise = std::make_shared<double>(Time::Real() + kReplySeconds);
-  riseDeadline = rise;
-  return rise;
+void Rise() {
+  auto isPending = std::make_shared<bool>(true);
+  pendingRise = isPending;
+  auto onRefusal = [isPending](int32_t code, const std::string& message) {
+    Toast::ShowToast(message);
+    // Code 0 reaches every pending request, whose own reply may still follow.
+    if (code != 0) *isPending = false;
+  };
+  Commands::UpgradeGameLevelLimit([isPending](int32_t) { *isPending = false; }, onRefusal);
 }
 
 bool IsRising() {
-  auto deadline = riseDeadline.lock();
-  return deadline && Time::Real() < *deadline;
+  auto isPending = pendingRise.lock();
+  return isPending && *isPending;
 }
 
 void PlayRewardSound() { AudioManager::Instance().PlaySound(Sound::Reward); }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <string>
 
 #include "engine/base/Shared.h"
@@ -18,10 +17,8 @@ bool EndsWithPromotion(int32_t rankId);
 Ptr<LevelTaskConfig> NextRowOf(const UpgradeTask& rank);
 bool IsHighest(const UpgradeTask& rank);
 
-// A rise in rank is under way for as long as the callback of its request keeps a `Rise`. No second
-// one may begin meanwhile. It lapses after ten seconds, since the reply may never come.
-using Rise = std::shared_ptr<const void>;
-Rise HoldRise();
+// Asks the server for the next rank. Until the answer is known, no second rise may begin.
+void Rise();
 bool IsRising();
 
 void PlayRewardSound();

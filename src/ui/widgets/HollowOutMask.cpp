@@ -2,6 +2,7 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/Pointer.h"
 
 COMPONENT_SOURCE(HollowOutMask)
 
@@ -14,6 +15,7 @@ void HollowOutMask::SetHollowOutArea(Node* control, bool dims) {
   if (PickImage) PickImage->SetActive(dims);
   node->SetActive(true);
   area = control;
+  Pointer::AskFor(control);
   DoUpdate();
 }
 
@@ -30,6 +32,7 @@ void HollowOutMask::SetHollowOutArea(Vec2 center) {
 void HollowOutMask::ClearHollowOutArea() {
   if (GetEffect() != DrawEffect::Hole) return;
   area = nullptr;
+  Pointer::AskFor(nullptr);
   SetEffect(DrawEffect::None);
   if (PickImage) {
     Tweens::StopAll(PickImage.Get());

@@ -131,6 +131,30 @@ TEST_F(ControlsTest, ABurstReachesWhatNeedsCalmOnlyIfItBeganThere) {
   }
 }
 
+TEST_F(ControlsTest, WhatTheGamePointsAtTakesABusyFingersTapsAfterHalfASecond) {
+  Pointer::Reset();
+  int taps = 0;
+  auto* pointedAt =
+      Show<Button>("<TouchArea width='200' height='100'><_Button/><_NeedsCalm/></TouchArea>");
+  auto* above = Show<Button>("<TouchArea width='200' height='100'><_Button/></TouchArea>");
+  pointedAt->OnClick([&] { ++taps; });
+  above->OnClick([&] { above->node->SetActive(false); });
+  auto tapFiveTimes = [&] {
+    for (int i = 0; i < 5; ++i) {
+      Tap(On(pointedAt->node));
+      Frame(0.2);
+    }
+  };
+  tapFiveTimes();
+  EXPECT_EQ(taps, 0);
+  Pointer::AskFor(pointedAt->node);
+  tapFiveTimes();
+  EXPECT_EQ(taps, 2);
+  Pointer::AskFor(nullptr);
+  tapFiveTimes();
+  EXPECT_EQ(taps, 2);
+}
+
 TEST_F(ControlsTest, NewsTakeNoTapForHalfASecondHoweverBusyTheFingerIs) {
   Pointer::Reset();
   auto* sheet = Show<Button>("<TouchArea width='200' height='100'><_Button/></TouchArea>");
