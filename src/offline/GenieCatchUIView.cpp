@@ -75,7 +75,7 @@ void GenieCatchUIView::OnStart() {
   AdRefreshBtn->OnClick([this] { RefreshForFree(); });
   BuyBtn->OnClick([this] { Buy(); });
   Shows(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::DragonLure), [this] {
-    RefreshCostText->SetText(Format("{0}/{1}", CountGenieLures(), Dragons::kRefreshLures));
+    RefreshCostText->SetText(Dragons::kRefreshLures);
   });
   ShowOffers();
 }

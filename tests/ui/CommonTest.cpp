@@ -181,7 +181,8 @@ TEST_F(CommonTest, AQuestionIsSilencedForTheDayUpToThePriceThatWasAgreedTo) {
     auto* question = ui.Get<CommonBuyAlertUIContext>();
     if (!question) return false;
     Node* view = question->View()->node;
-    EXPECT_EQ(TextOf(view, "txtCost"), Format("600/{0}", cost));
+    EXPECT_EQ(TextOf(view, "txtCost"), std::to_string(cost));
+    EXPECT_EQ(TextOf(view, "txtOwned"), "You have 600");
     view->Find("tglNoTips")->Get<Toggle>()->SetOn(true);
     Tap(view, answer);
     Pass(0.1f);
@@ -213,7 +214,7 @@ TEST_F(CommonTest, ARisenPriceIsAskedForAgain) {
   price = 200;
   Tap(view, "btnConfirm");
   EXPECT_EQ(paid, 0);
-  EXPECT_EQ(TextOf(view, "txtCost"), "600/200");
+  EXPECT_EQ(TextOf(view, "txtCost"), "200");
   Pass(1);
   // While something is on its way, the price may still change.
   NetLoadingUI::ShowLoading("another purchase");

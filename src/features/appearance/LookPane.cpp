@@ -25,7 +25,7 @@ void ShowTextIfAny(Text* label, const std::string& text) {
 void ShowLookCost(AppearanceUnlockBtn* button, const AppearanceConfig& row, std::string_view text) {
   auto cost = Looks::ParseCost(text);
   if (!cost) return;
-  button->Tips->ShowStock(cost->Id, cost->Count);
+  button->Tips->ShowCost(cost->Id, cost->Count);
   button->RedPoint->SetActive(AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(row));
 }
 

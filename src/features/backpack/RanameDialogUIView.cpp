@@ -28,7 +28,7 @@ void RanameDialogUIView::OnStart() {
 
 void RanameDialogUIView::ShowCards(int64_t owned) {
   count = owned;
-  RenameCardCountText->SetText(Format("{0}/1", count));
+  RenameCardCountText->SetText(1);
   RenameCardCountText->SetColor(GetValue<Color>(count < 1 ? "colorShort" : "colorEnough"));
   ConfirmBtn->node->Get<ButtonLook>()->ShowPayable(count > 0);
 }

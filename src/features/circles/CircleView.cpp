@@ -182,8 +182,8 @@ void CircleView::ShowCosts() {
     breakthroughItem = circle->BreakthroughPropsId;
     if (circle->CircleLevel == 0) missing = circle->UpgradeUseCount;
   }
-  PropsCountText->ShowStock(upgradeItem, missing, 1);
-  MagicBreakCountText->ShowStock(breakthroughItem, circle->BreakthroughNeedCount);
+  PropsCountText->ShowCostUpTo(upgradeItem, missing);
+  MagicBreakCountText->ShowCost(breakthroughItem, circle->BreakthroughNeedCount);
 }
 
 void CircleView::Buy() {

@@ -83,9 +83,9 @@ void MinecavesUpgradeUIView::StrengthenArousal() {
   imgFill->SetFillAmount(total > 0 ? float(mine.QuaExp) / float(total) : 1);
   txtProgress->SetText(Format("{0}/{1}", mine.QuaExp, total));
   txtLevel->SetText(Utils::LevelText(mine.QuaLevel));
-  txtStone->SetText(Format("{0}/{1}", _propsCount, _needCount));
-  txtStone->SetColor(
-      Color::Hex(_propsCount < _needCount ? kTooLittleSteelColor : kEnoughSteelColor));
+  // One is enough for a tap, which takes all that there is.
+  txtStone->SetText(std::max<int64_t>(std::min<int64_t>(_propsCount, _needCount), 1));
+  txtStone->SetColor(Color::Hex(_propsCount < 1 ? kTooLittleSteelColor : kEnoughSteelColor));
   UpdateCurProbality(std::min<int64_t>(_propsCount, _needCount));
   UpdateAttributes();
 }

@@ -68,8 +68,8 @@ void DrawRunes(int32_t times) {
 
 void ShowPriceOfDraws(PriceLabel& label, int32_t times) {
   auto price = times == 1 ? Symbol::PriceOfOneDraw() : Symbol::PriceOfTenDraws();
-  label.ShowStock(price.Id, price.Count, Symbol::PriceOfMissingDraws(times, 0).Id,
-                  [times](int64_t keys) { return Symbol::PriceOfMissingDraws(times, keys).Count; });
+  label.ShowCost(price.Id, price.Count, Symbol::PriceOfMissingDraws(times, 0).Id,
+                 [times](int64_t keys) { return Symbol::PriceOfMissingDraws(times, keys).Count; });
 }
 
 void DrawRuneByVideo() {

@@ -229,7 +229,7 @@ void RuneBreakoutUIView::OnStart() {
 void RuneBreakoutUIView::UpdateUI() {
   int32_t star = OwnRunes().StarOf(row->Id);
   txtName->SetText(RuneName(row->Id));
-  txtCost->ShowStock(fragmentId, Symbol::FragmentsForNextStar(star));
+  txtCost->ShowCost(fragmentId, Symbol::FragmentsForNextStar(star));
   runeNow->SetData(*row);
   runeNext->SetData(*row, 1);
   txtDesc->SetText(Symbol::SymbolData::GetSymbolSkillDesc(row->Id, star, true));

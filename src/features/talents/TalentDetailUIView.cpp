@@ -101,7 +101,7 @@ void TalentDetailUIView::updateUI() {
   UpdateBonuses(*talent);
 
   for (PriceLabel* price : {upgradePrice.Get(), unlockPrice.Get()})
-    price->ShowStock(row->FragmentId, talent->UpgradeNeed);
+    price->ShowCost(row->FragmentId, talent->UpgradeNeed);
   UnlockBtn->node->SetActive(!isObtained);
   UpgradeBtn->node->SetActive(isObtained && canRise);
   ShareBtn->SetActive(isObtained);

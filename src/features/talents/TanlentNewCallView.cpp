@@ -112,8 +112,8 @@ void TanlentNewCallView::OnStart() {
   for (auto [price, times] : {std::pair{CallCostText.Get(), 1},
                               {StrongCallCostText.Get(), 10},
                               {StrongCall100CostText.Get(), 100}})
-    price->ShowStock(Props::Feather, times, Props::Gems,
-                     [times](int64_t feathers) { return GemsForMissingFeathers(times, feathers); });
+    price->ShowCost(Props::Feather, times, Props::Gems,
+                    [times](int64_t feathers) { return GemsForMissingFeathers(times, feathers); });
   updateUI();
 }
 

@@ -101,8 +101,8 @@ void CommonBuyAlertUIView::OnShow(AlertArguments question) {
 
 void CommonBuyAlertUIView::ShowCost() {
   int64_t owned = DataManager::Instance().GetPropsCount(alert.costId);
-  txtCost->SetText(
-      Format("{0}/{1}", Utils::NumberToString(owned), Utils::PriceToString(alert.cost)));
+  txtCost->SetText(Utils::PriceToString(alert.cost));
+  txtOwned->SetText(Localize("Common/you_have", Utils::NumberToString(owned)));
   bool isPayable = owned >= alert.cost;
   txtCost->SetColor(GetValue<Color>(isPayable ? "payable" : "tooDear"));
   btnConfirm->node->Get<ButtonLook>()->ShowPayable(isPayable);

@@ -81,7 +81,7 @@ class CommonBuyAlertUIView : public CommonAlertUIView {
   void ShowCost() override;
 
  private:
-  Element<Text> txtCost{this, "txtCost"};
+  Element<Text> txtCost{this, "txtCost"}, txtOwned{this, "txtOwned"};
   Element<Image> imgReplace{this, "imgReplace"}, imgCost{this, "imgCost"};
 };
 

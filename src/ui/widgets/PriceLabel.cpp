@@ -25,10 +25,6 @@ std::string PriceIconOf(int32_t itemId) {
   return item ? item->Icon : "icon_question";
 }
 
-std::string PrintStock(int64_t stock, int64_t count) {
-  return Format("{0}/{1}", Utils::NumberToString(stock), Utils::PriceToString(count));
-}
-
 }  // namespace
 
 void PriceLabel::Show(std::string_view text, bool affordable) {
@@ -48,30 +44,31 @@ bool PriceLabel::RequireCost() const { return GetPropsCountIsMeet(costItem, cost
 
 void PriceLabel::ShowCost(int32_t itemId, int64_t count) {
   cost = count;
-  Follow(itemId, [this](int64_t stock) { Show(Utils::PriceToString(cost), stock >= cost); });
+  auto& item = Lookup<PropsConfig>(itemId);
+  bool isCollected = item && item->IsFragment;
+  Follow(itemId, [this, isCollected](int64_t stock) {
+    std::string price = Utils::PriceToString(cost);
+    Show(isCollected ? Format("{0}/{1}", Utils::NumberToString(stock), price) : price,
+         stock >= cost);
+  });
 }
 
 void PriceLabel::ShowCostUpTo(int32_t itemId, int64_t most) {
   Follow(itemId, [this, most](int64_t stock) {
-    cost = std::clamp<int64_t>(stock, 1, most);
+    cost = std::max<int64_t>(std::min(stock, most), 1);
     Show(Utils::PriceToString(cost), stock >= cost);
   });
 }
 
-void PriceLabel::ShowStock(int32_t itemId, int64_t count, int64_t least) {
-  cost = least;
-  Follow(itemId, [this, count](int64_t stock) { Show(PrintStock(stock, count), stock >= cost); });
-}
-
-void PriceLabel::ShowStock(int32_t itemId, int64_t count, int32_t substitute,
-                           std::function<int64_t(int64_t stock)> priceOfMissing) {
+void PriceLabel::ShowCost(int32_t itemId, int64_t count, int32_t substitute,
+                          std::function<int64_t(int64_t stock)> priceOfMissing) {
   cost = 0;
   number->SetSprites({Assets::Sprite(PriceIconOf(substitute))});
   auto draw = [=, this](int64_t stock) {
     int64_t price = priceOfMissing(stock);
     bool paysOnlyOther = price > 0 && stock < 1;
     SetIcon(PriceIconOf(paysOnlyOther ? substitute : itemId));
-    if (price < 1) return Show(PrintStock(stock, count));
+    if (price < 1) return Show(Utils::PriceToString(count));
     bool affordable = DataManager::Instance().GetPropsCount(substitute) >= price;
     std::string text = Utils::PriceToString(price);
     Show(paysOnlyOther ? text : Format("{0} <sprite=0>{1}", stock, text), affordable);

@@ -12,17 +12,14 @@ class PriceLabel : public NeedsCalm {
   COMPONENT(PriceLabel, NeedsCalm, icon, number, color, ring, ringColor)
  public:
   void Show(std::string_view text, bool affordable = true);
-  // Shows a count of an item with its icon, marked whenever the player has fewer.
+  // Shows a count of an item with its icon, marked whenever the player has fewer. Fragments are
+  // collected for this, so theirs stands beside how many the player has: "7/12".
   void ShowCost(int32_t itemId, int64_t count);
   // For a purchase that takes as many as the player has, but no more than `most`.
   void ShowCostUpTo(int32_t itemId, int64_t most);
-  // Also shows how many the player has: "14/10".
-  void ShowStock(int32_t itemId, int64_t count) { ShowStock(itemId, count, count); }
-  // The same for a purchase that begins with `least` of them.
-  void ShowStock(int32_t itemId, int64_t count, int64_t least);
-  // The same where another item, such as gems, is paid for the missing ones: "4 (gem)300".
-  void ShowStock(int32_t itemId, int64_t count, int32_t substitute,
-                 std::function<int64_t(int64_t stock)> priceOfMissing);
+  // Another item, such as gems, is paid for the missing ones: "4 (gem)300".
+  void ShowCost(int32_t itemId, int64_t count, int32_t substitute,
+                std::function<int64_t(int64_t stock)> priceOfMissing);
   // Whether the player has what is shown. Who doesn't is led to where it is found.
   bool RequireCost() const;
   void SetIcon(std::string_view key) { icon->SetSprite(key); }

@@ -147,7 +147,6 @@ TEST_F(AppearanceTest, FaultsOfTheServerLeaveTheScreenUsable) {
   Play(kUnlock);
   Play("wait 0.6\ntap UnlockBtn\nwait 0.1");
   EXPECT_EQ(Sent("ActivateAppearance").size(), 2u);
-  int64_t left = PlayerOnServer().Count(Props::StarDiamonds) - 600 - 100;
   Play(R"(until UpgradeBtn
           server reorder UpgradeAppearance 1
           tap UpgradeBtn
@@ -155,7 +154,7 @@ TEST_F(AppearanceTest, FaultsOfTheServerLeaveTheScreenUsable) {
           wait 0.3
           tap btnConfirm
           wait 0.5)");
-  Play("expect UpgradeBtn " + std::to_string(left) + "/100");
+  Play("expect UpgradeBtn 100");
   Play("server delay UseAppearance 1 1\ntap OKBtn\nwait 0.1");
   UIManager::Instance().Close<AppearanceUIContext>();
   Play("wait 2\nexpect synced");

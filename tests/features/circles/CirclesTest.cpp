@@ -62,11 +62,11 @@ TEST_F(CirclesTest, AnUpgradeTakesWhatThereIsAndThenThePageTellsWhereToFindMore)
   Keep(Props::MagicStone, 5);
   OpenPage();
   int64_t power = Client().AttributeInfo->BattleValue;
-  Play("tap UpgradeBtn\nwait 0.6\nexpect ProgressText 17/30\nexpect PropsCountText 0/13");
+  Play("tap UpgradeBtn\nwait 0.6\nexpect ProgressText 17/30\nexpect PropsCountText 1");
   EXPECT_EQ(Client().AttributeInfo->BattleValue, power);
   Play(
       "tap UpgradeBtn\nuntil \"Buy it with gems.\"\ngive 10007 20\nwait 0.1\nexpect PropsCountText "
-      "20/13");
+      "13");
   EXPECT_EQ(Sent("UpgradeMagicCircle").size(), 1u);
 }
 

@@ -160,7 +160,7 @@ TEST_F(DiggingTest, TheHammerTakesWhatIsOwnedAndItsDotEndsWithItsLastLevel) {
       "give 10082 -5000\ntap btnUpgrateHammer\nuntil btnStrong\ntap btnStrong\nuntil "
       "BackpackPropsGuideUIView\nwait 0.4\ntap BackpackPropsGuideUIView/btnMask\ngone "
       "BackpackPropsGuideUIView\nexpect txtStone "
-      "0/36\ngone imgUp 0\n"
+      "1\ngone imgUp 0\n"
       "give 10082 30\nuntil minecavesUpgradeItem_2/chance/imgUp\ngone "
       "minecavesUpgradeItem_1/chance/imgUp 0\n"
       "wait 0.5\ntap btnStrong\nuntil \"54/60\"");

@@ -73,7 +73,7 @@ TEST_F(RunesTest, TheChestTellsTheBestQualityBeforeItsResults) {
 TEST_F(RunesTest, MissingKeysAreOfferedForGemsUntilThePlayerSilencesTheQuestion) {
   Play("give 10104 -4993");
   OpenTab(3);
-  Play("tap tglTen\ntap tglSkip\ntap btnOpen\nuntil tglNoTips\nexpect txtCost \"24800/180\"");
+  Play("tap tglTen\ntap tglSkip\ntap btnOpen\nuntil tglNoTips\nexpect txtCost 180");
   Play("wait 0.3\ntap btnConfirm\nexpect sent GetSymbol 10\nuntil btnCloce\nwait 0.4");
   Play("tap btnCloce\nexpect diamondBar \"24620\"\ntap btnOpen\nuntil tglNoTips\nwait 0.3");
   Play("tap tglNoTips\ntap btnConfirm\nexpect sent GetSymbol 10\nuntil btnCloce\nwait 0.4");
@@ -86,7 +86,7 @@ TEST_F(RunesTest, TenMoreWithoutSkippingAreShownOnlyOnce) {
   OpenTab(3);
   Play("tap tglTen\ntap btnOpen\nuntil item_10/itemGroup\nwait 0.4\ntap btnOpen");
   Play("gone item_10/itemGroup 1\nuntil item_10/itemGroup 1\ntap btnCloce\nwait 2.6");
-  Play("gone RuenGetTenUIView 0.1\nexpect txtCostKey \"4980/10\"");
+  Play("gone RuenGetTenUIView 0.1\nexpect txtCostKey 10");
   EXPECT_TRUE(Part<Button>("btnOpen")->Interactable());
 }
 

@@ -138,7 +138,7 @@ TEST_F(ShopTest, ASilencedQuestionCoversOnlyWhatIsAsCheap) {
     return !Sent("DragonCrystalPay").empty();
   };
   EXPECT_FALSE(buy(2, "tap tglNoTips\ntap btnCancel"));
-  EXPECT_FALSE(buy(2, "expect txtCost /25"));
+  EXPECT_FALSE(buy(2, "expect txtCost 25"));
   EXPECT_TRUE(buy(2, "tap tglNoTips\ntap btnConfirm"));
   EXPECT_TRUE(buy(2, ""));
   EXPECT_TRUE(buy(1, ""));
@@ -150,7 +150,7 @@ TEST_F(ShopTest, AShortfallLeadsToWhereStarDiamondsAreFound) {
   BuyPack(Lookup<RechargeConfig>(3));
   Play(R"(until noticeText
           expect noticeText "missing: 1"
-          expect count 59/60
+          expect count 59
           tap SourcesBtn
           until Source2851
           wait 0.3

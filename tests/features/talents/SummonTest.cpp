@@ -106,7 +106,7 @@ TEST_F(SummonTest, ATickForOneSummonDoesNotCoverAHundred) {
   Play("tap CallOneBtn\nuntil tglNoTips\nwait 0.3\ntap tglNoTips\ntap btnConfirm\nwait 0.7");
   Play("expect sent GetTalent 1\ntap CallOneBtn\nexpect sent GetTalent 1\nexpect synced");
   EXPECT_EQ(Client().GetPropsCount(Props::Gems), 24'800 - 2 * 50);
-  Play("wait 0.7\nexpect StrongCall100Btn 5000\ntap StrongCall100Btn\nuntil \"/5000\"");
+  Play("wait 0.7\nexpect StrongCall100Btn 5000\ntap StrongCall100Btn\nuntil \"You have 24700\"");
   Play("wait 0.3\ntap btnCancel\nwait 0.3");
   EXPECT_TRUE(Sent("GetTalent").empty());
 
