@@ -4,9 +4,11 @@
 #include <stdexcept>
 
 #include "engine/base/Utf8.h"
+#include "foundation/config/Props.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
 #include "sandbox/Reply.h"
+#include "sandbox/world/Progress.h"
 
 namespace Sandbox {
 namespace {
@@ -60,7 +62,12 @@ void AddItems(Items& sum, const Items& more) {
 }
 
 void Grant(Player& player, const Items& items) { ChangeCounts(player, items, 1); }
-void Pay(Player& player, const Items& items) { ChangeCounts(player, items, -1); }
+void Pay(Player& player, const Items& items) {
+  ChangeCounts(player, items, -1);
+  for (auto& item : items)
+    if (item.Id == Props::DragonLure && item.Count > 0)
+      CountProgress(player, TaskTypeEnum::PropsConsume10010, item.Count);
+}
 
 void GrantAndShow(Player& player, const Items& items) {
   Grant(player, items);

@@ -5,7 +5,7 @@
 #include "data/DataManager.h"
 #include "data/TileState.h"
 #include "engine/base/Calendar.h"
-#include "engine/base/Format.h"
+#include "foundation/utils/Times.h"
 #include "records/Player.h"
 
 namespace TileUtil {
@@ -100,13 +100,11 @@ void ForgetServer() {
 }
 
 std::string ConvertSecondsToTimeRemaining(int64_t seconds) {
-  seconds = std::max<int64_t>(seconds, 0);
-  return Format("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+  return Utils::TimeToString(std::max<int64_t>(seconds, 0));
 }
 
 std::string ConvertSecondsToDaysRemaining(int64_t seconds) {
-  std::string clock = ConvertSecondsToTimeRemaining(seconds % kSecondsOfDay);
-  return seconds < kSecondsOfDay ? clock : Format("{0:00}d {1}", seconds / kSecondsOfDay, clock);
+  return Utils::GetTimeFormat(std::max<int64_t>(seconds, 0));
 }
 
 Routine DelayCallback(std::function<bool()> condition, std::function<void()> action) {

@@ -101,9 +101,9 @@ inline DateTime UnixToLocal(int64_t time) { return Calendar::Local(time); }
 inline std::string ConvertSecondsToTimestamp(int64_t time, std::string_view pattern) {
   return Calendar::Print(UnixToLocal(time), pattern);
 }
-// "27:00:59"
+// "00:59", from an hour on "27:00:59"
 std::string ConvertSecondsToTimeRemaining(int64_t seconds);
-// "03:00:59", from a day on "01d 03:00:59"
+// The same, but from a day on in days and hours.
 std::string ConvertSecondsToDaysRemaining(int64_t seconds);
 
 // An absent list has the length 0.

@@ -53,11 +53,6 @@ List<Ptr<DragonDetail>> DrawOffers(Player& player) {
   return bag.CatchList;
 }
 
-void PayForCapture(Player& player, int32_t itemId, int32_t count) {
-  Pay(player, {{itemId, count}});
-  if (itemId == Props::DragonLure) CountProgress(player, TaskTypeEnum::PropsConsume10010, count);
-}
-
 Arrival firstOffers([](Player& player) {
   if (player.data.DragonAdTimes == 0) player.data.DragonAdTimes = kDailyVideos;
   auto& bag = DragonBagOf(player);
@@ -79,7 +74,7 @@ Unlocked luresForFirstDragon(Feature::Dragons, [](Player& player) {
 Command getDragonData("GetDragonData", [](Player& player) { return player.data.DragonData; });
 
 Command refreshOffers("UpdateDragonBuyList", [](Player& player) {
-  PayForCapture(player, Props::DragonLure, Dragons::kRefreshLures);
+  Pay(player, {{Props::DragonLure, Dragons::kRefreshLures}});
   return DrawOffers(player);
 });
 
@@ -93,7 +88,7 @@ Command buyDragon("BuyDragon", [](Player& player, int32_t index) {
   auto offer = Utils::TryGetValue(DragonBagOf(player).CatchList, index);
   if (!offer || offer->IsSold) throw Refusal("This dragon isn't on offer");
   RequireBagRoom(player);
-  PayForCapture(player, offer->BuyCostPropsId, offer->BuyCostCount);
+  Pay(player, {{offer->BuyCostPropsId, offer->BuyCostCount}});
   auto dragon = Utils::ToJson<DragonDetail>(Json::Write(offer));
   offer->IsSold = true;
   PutIntoBag(player, dragon);

@@ -23,7 +23,7 @@ struct RatingGift {
 Unlocked welcomeToShop(Feature::Shop, [](Player& player) {
   SendMail(player, {"The shop is open",
                     "These fell into our yard last night. Bring them to the shop and trade them "
-                    "for gems. We will send you more every day.",
+                    "for gems. We will send you more on every day that you play.",
                     {{Props::StarDiamonds, kWelcomeGift}}});
 });
 

@@ -16,5 +16,7 @@ class PrivilegeLine : public ElementHost {
   Element<Text> text{this, "text"};
 };
 
-// A sentence for each of a card's privileges but its daily reward, from that position on.
-std::vector<std::string> DescribePrivileges(int32_t card, size_t from = 0);
+// A sentence for each of a card's privileges but its daily reward, from that position on. What a
+// replaced card gives already is named, too.
+std::vector<std::string> DescribePrivileges(int32_t card, size_t from = 0,
+                                            int32_t replacedCard = 0);

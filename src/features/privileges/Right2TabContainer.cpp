@@ -75,7 +75,8 @@ void Right2TabContainer::ShowPage() {
 }
 
 void RightUpgradeUIView::OnStart() {
-  int32_t target = std::min(Cards::CurrentLifelong(Player()) + 1, Cards::kLastLifelong);
+  int32_t owned = Cards::CurrentLifelong(Player());
+  int32_t target = std::min(owned + 1, Cards::kLastLifelong);
   auto& pack = Lookup<RechargeConfig>(target);
   if (!pack) return;
   btnPay->OnClick([target] { BuyLifelongLevel(target); });
@@ -89,7 +90,7 @@ void RightUpgradeUIView::OnStart() {
       Localize(isLast ? "Common/choose_utr_dragon" : "Common/random_utr_dragon"));
   txtGetNowProps2->SetText(Format("×{0}", GemsOfPack(*pack)));
   contentDailyProps->Show(Cards::DailyRewardOf(target), {}, kDailyCells);
-  auto sentences = DescribePrivileges(target, kFirstGrowingPrivilege);
+  auto sentences = DescribePrivileges(target, kFirstGrowingPrivilege, owned);
   sentences.insert(sentences.begin(), Localize("Privileges/keeps_all"));
   contentPrivilege.Show(sentences);
 }

@@ -15,7 +15,7 @@ void NoticePurchaseUIView::OnShow(Ptr<RechargeConfig> config) {
     int64_t owned = DataManager::Instance().GetPropsCount(Props::StarDiamonds);
     int64_t missing = std::max<int64_t>(config->NowPrice - owned, 0);
     noticeText->SetText(Texts::Fill(Localize("Shop/short_by"), "star_diamond", missing));
-    count->SetText(owned);
+    count->SetText(Localize("Common/you_have", owned));
   });
 }
 

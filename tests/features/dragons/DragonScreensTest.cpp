@@ -196,9 +196,9 @@ TEST_F(DragonScreensTest, WhoBuysForAFullBagIsOfferedAnotherPlace) {
 TEST_F(DragonScreensTest, TheNextPlaceIsOfferedOnceTheLastHasItsPrice) {
   Play("open DragonMainUIContext\nuntil BagTabBtn\nwait 0.5\ntap BagTabBtn\nwait 0.5");
   Play("drag DragonsContainer 0 300\nwait 0.5\nserver delay BuyBagSize 2.5 1\ntap UnlockBtn");
-  Play("until \"/175\"\nwait 0.5\ntap btnConfirm\nwait 0.6");
+  Play("until \"175\"\nwait 0.5\ntap btnConfirm\nwait 0.6");
   EXPECT_TRUE(FindVisible("UnlockBtn")->Get<Button>()->Waiting());
-  Play("wait 2.5\ntap UnlockBtn\nuntil \"/200\"");
+  Play("wait 2.5\ntap UnlockBtn\nuntil \"200\"");
   EXPECT_THAT(Sent("BuyBagSize"), testing::SizeIs(1));
 }
 

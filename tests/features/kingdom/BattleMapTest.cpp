@@ -55,11 +55,11 @@ TEST(BattleMapRules, ANoticeNamesTheTimeAtWhichABuildingOpens) {
 }
 
 TEST(BattleMapRules, TheClockDropsDaysAndTheSign) {
-  EXPECT_EQ(GuildWar::SpanToClock(3000), "00:50:00");
+  EXPECT_EQ(GuildWar::SpanToClock(3000), "50:00");
   EXPECT_EQ(GuildWar::SpanToClock(90'000), "01:00:00");
-  EXPECT_EQ(GuildWar::SpanToClock(-61), "00:01:01");
-  EXPECT_EQ(TileUtil::ConvertSecondsToDaysRemaining(90'061), "01d 01:01:01");
-  EXPECT_EQ(TileUtil::ConvertSecondsToDaysRemaining(3599), "00:59:59");
+  EXPECT_EQ(GuildWar::SpanToClock(-61), "01:01");
+  EXPECT_EQ(TileUtil::ConvertSecondsToDaysRemaining(90'061), "1d 1h");
+  EXPECT_EQ(TileUtil::ConvertSecondsToDaysRemaining(3599), "59:59");
 }
 
 struct BattleMapTest : VeteranTest {

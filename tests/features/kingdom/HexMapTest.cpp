@@ -115,7 +115,7 @@ TEST_F(HexMapTest, ADragonGoesByLandAndKindOfBuilding) {
 TEST_F(HexMapTest, CellsAndSpansAreWrittenAsTheServerAndTheScreensExpect) {
   EXPECT_EQ(TileUtil::Vector3IntToParam({-3, 5}), "(-3;5;0)");
   EXPECT_EQ(TileUtil::ConvertSecondsToTimeRemaining(97'259), "27:00:59");
-  EXPECT_EQ(TileUtil::ConvertSecondsToDaysRemaining(97'259), "01d 03:00:59");
+  EXPECT_EQ(TileUtil::ConvertSecondsToDaysRemaining(97'259), "1d 3h");
 }
 
 TEST_F(HexMapTest, OnlyTheWinStreaksHolderEqualsRecordsOfOtherKinds) {

@@ -154,7 +154,7 @@ TEST_F(WarPanelTest, TheSpeedUpDialogWaitsForTheGuardAndCanBeSkipped) {
   Soldier().Arrival += 200;
   int64_t gems = Client().GetPropsCount(Props::Gems);
   Play("wait 2\ntap AccelerateBtn\nuntil btnConfirm\ngive 10002 5");
-  Play(fmt::format("until \"{}/20\" 1", gems + 5));
+  Play(fmt::format("until \"You have {}\" 1", gems + 5));
   Play(R"(wait 0.3
           tap btnConfirm
           until "You march faster!" 1
@@ -185,7 +185,7 @@ TEST_F(WarPanelTest, TheSpeedUpDialogLeadsToGemsAndClosesWithItsMarch) {
   PlayerOnServer().PushAll();
   Play(R"(wait 2
           tap AccelerateBtn
-          until "19/20"
+          until "You have 19"
           wait 0.3
           tap btnConfirm
           until BackpackPropsGuideUIView

@@ -150,7 +150,7 @@ TEST_F(ShopTest, AShortfallLeadsToWhereStarDiamondsAreFound) {
   BuyPack(Lookup<RechargeConfig>(3));
   Play(R"(until noticeText
           expect noticeText "missing: 1"
-          expect count 59
+          expect count "You have 59"
           tap SourcesBtn
           until Source2851
           wait 0.3
