@@ -74,9 +74,8 @@ void GenieCatchUIView::OnStart() {
   RefreshBtn->OnClick([this] { Refresh(); });
   AdRefreshBtn->OnClick([this] { RefreshForFree(); });
   BuyBtn->OnClick([this] { Buy(); });
-  Shows(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::DragonLure), [this] {
-    RefreshCostText->SetText(Dragons::kRefreshLures);
-  });
+  Shows(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::DragonLure),
+        [this] { RefreshCostText->SetText(Dragons::kRefreshLures); });
   ShowOffers();
 }
 
