@@ -67,4 +67,17 @@ void LengthenRoleIds(rapidjson::Document& save) {
   }
 }
 
+void MoveBossPlaces(rapidjson::Document& save) {
+  constexpr std::string_view kOldRecord = "WorldBossPlace ";
+  for (auto& record : save.GetObject()) {
+    std::string name = record.name.GetString();
+    if (!name.starts_with(kOldRecord) || !record.value.IsObject()) continue;
+    auto place = record.value.FindMember("Place");
+    auto day = save.FindMember(("WorldBoss " + name.substr(kOldRecord.size())).c_str());
+    if (place == record.value.MemberEnd() || day == save.MemberEnd()) continue;
+    if (day->value.IsObject() && !day->value.HasMember("Place"))
+      day->value.AddMember("Place", place->value, save.GetAllocator());
+  }
+}
+
 }  // namespace Sandbox

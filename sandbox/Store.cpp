@@ -45,6 +45,7 @@ Store::Store(std::string path) : path(std::move(path)) {
   });
   if (!content) return;
   LengthenRoleIds(document);
+  MoveBossPlaces(document);
   for (auto& member : document.GetObject()) {
     rapidjson::StringBuffer text;
     rapidjson::Writer writer(text);

@@ -22,6 +22,7 @@
 #include "sandbox/Player.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
+#include "ui/common/NetLoadingUI.h"
 
 namespace {
 
@@ -87,7 +88,7 @@ void FollowTutorial(Autopilot& pilot, Feature feature, const std::string& pictur
       throw std::runtime_error(fmt::format("step {} never ends", guide->GuideIndex() + 1));
     if (IsStepShown() && std::exchange(shown, guide->GuideIndex()) != guide->GuideIndex())
       InspectStep(pilot, pictures.empty() ? "" : fmt::format("{}-{}.png", pictures, shown + 1));
-    if (IsStepShown()) lastOffer = Time::Real();
+    if (IsStepShown() || NetLoadingUI::IsWaiting()) lastOffer = Time::Real();
     if (Time::Real() - lastOffer > kLongestWait) throw std::runtime_error("it asks for nothing");
     if (shown == guide->GuideIndex() && TapAsGuided(pilot) && !IsStepShown()) passed = shown;
     pilot.Wait(0.25);

@@ -1,8 +1,26 @@
+#include <filesystem>
 #include <fstream>
+#include <map>
+#include <memory>
 
+#include "driver/Reset.h"
+#include "engine/base/Calendar.h"
 #include "engine/base/Saves.h"
+#include "engine/base/Texts.h"
+#include "foundation/config/Props.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Mail.h"
+#include "records/Player.h"
+#include "records/guild/Guild.h"
+#include "sandbox/Accounts.h"
+#include "sandbox/Sentence.h"
+#include "sandbox/Server.h"
 #include "sandbox/Store.h"
+#include "sandbox/world/Mail.h"
+#include "tests/Clock.h"
 #include "tests/Fixture.h"
+#include "tests/Serving.h"
 
 namespace {
 
@@ -54,6 +72,56 @@ TEST_F(OldSavesTest, AnotherFileInTheSavesPlaceIsDamaged) {
     Saves::Write(file, content);
   Saves::Write(file, R"({"local_account": "ann"})");
   EXPECT_EQ(Sandbox::Store(file).Get<int32_t>("Number"), 8);
+}
+
+// What an earlier version saved at ten in the morning, cut down to what these tests look at.
+struct EarlierVersionTest : CleanTest {
+  std::unique_ptr<Sandbox::Server> server;
+
+  Sandbox::Player& LogIn(const std::string& save) {
+    std::string file = TempFolder() + "/server.json";
+    std::filesystem::copy_file("tests/sandbox/saves/" + save + ".json", file,
+                               std::filesystem::copy_options::overwrite_existing);
+    StartAtFixedDate();
+    server = std::make_unique<Sandbox::Server>(file, "");
+    auto& player = *Sandbox::PlayersWithCharacters(*server).at(0);
+    Sandbox::Arrival::RunAll(player);
+    return player;
+  }
+};
+
+TEST_F(EarlierVersionTest, ItsDayGoesOnAndIsPaidByMail) {
+  constexpr struct {
+    const char *save, *place;
+    int64_t gems;
+  } kPlayers[] = {{"veteran", "in place 18.", 45}, {"member", "in place 27.", 30}};
+  for (auto& each : kPlayers) {
+    SCOPED_TRACE(each.save);
+    auto& player = LogIn(each.save);
+    auto tasks = ServeFor<Ptr<UnionData>>(player, "GetUnionTaskList")->Tasks;
+    EXPECT_EQ(tasks[0]->CurrentValue, 100);
+    SkipSeconds(kSecondsOfDay);
+    Sandbox::Arrival::RunAll(player);
+
+    std::map<std::string, Ptr<EmailData>> letters;
+    for (auto& mail : Sandbox::MailsOf(player)) letters[Sandbox::Localized(mail->Title)] = mail;
+    auto countIn = [&](const char* title, int32_t item) {
+      auto& mail = letters[title];
+      return mail ? FirstWith(&AssertUpdate::Id, item, mail->Props)->Count : 0;
+    };
+    EXPECT_EQ(countIn("World Boss: your rewards", Props::Gems), each.gems);
+    EXPECT_THAT(Sandbox::Localized(letters["World Boss: your rewards"]->Content),
+                testing::HasSubstr(each.place));
+    EXPECT_GE(countIn("Alliance Tasks: your rewards", Props::GuildCoin), 70);
+  }
+}
+
+TEST_F(EarlierVersionTest, ItsLettersAreStillTranslated) {
+  auto& player = LogIn("veteran");
+  Texts::Select("zh");
+  for (auto& mail : Sandbox::MailsOf(player))
+    for (auto& text : {mail->Title, mail->Content, mail->FromManagerName})
+      EXPECT_THAT(Sandbox::Localized(text), testing::Not(testing::ContainsRegex("[a-z]"))) << text;
 }
 
 }  // namespace

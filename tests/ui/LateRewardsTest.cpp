@@ -14,7 +14,7 @@ const struct {
   const char *command, *way, *button, *shown;
   const char* afterLoss = "RewardUIView";
 } kClaims[] = {
-    {"GetMainTaskReward", "", "\"Claim\"", "RewardUIView"},
+    {"GetMainTaskReward", "count BuildEquipmentTimes 60", "\"Claim\"", "RewardUIView"},
     {"FairyTravel", "open FairyUIContext \"Study Tour\"", "GoBtn", "FairyGetRewardUIView"},
     {"BuyBattleCurrencyShopItem", "open UnionAWShopUIContext\nuntil BuyBtn\nwait 0.3\ntap BuyBtn 2",
      "PurchaseBtn", "RewardUIView"},
@@ -99,6 +99,7 @@ TEST_F(LateRewardsTest, WhatIsSeenAnywayNeedsNoWordAndALostDuelSaysSo) {
     EXPECT_FALSE(PassUntil([] { return FindVisible("\"The answer got lost\""); }, 15)) << tap;
     UIManager::Instance().RemoveAll();
   }
+  Server().GameData->Equipments = kEmpty;
   Play("open PvPChallengeUIContext\nuntil challengeBtn\nwait 0.5");
   Play("server lose GetPvPBattleData 1\ntap challengeBtn 5\nuntil \"You lost that fight\" 20");
 }

@@ -26,12 +26,13 @@ constexpr struct {
                    {100, 40, Props::MagicStone, 5}, {150, 60, Props::Gems, 20}};
 
 struct GuildTaskDay {
+  static constexpr int32_t kNotCounted = -1;
+
   int64_t Day = 0;
-  bool HasBegun = false;
-  int32_t ForgedBefore = 0;
+  int32_t ForgedBefore = kNotCounted;
   // A claim takes all that is due, so the highest goal claimed tells which ones are.
   int32_t ClaimedGoal = 0, ClaimedActivity = 0;
-  FIELDS(Day, HasBegun, ForgedBefore, ClaimedGoal, ClaimedActivity)
+  FIELDS(Day, ForgedBefore, ClaimedGoal, ClaimedActivity)
 };
 
 // The pieces that the next day begins with.
@@ -111,7 +112,7 @@ const PeriodRecord<GuildTaskDay> taskDays("GuildTasks", &GuildTaskDay::Day, Toda
 
 GuildTaskDay& TaskDayOf(Player& player) {
   GuildTaskDay& day = taskDays.Of(player);
-  if (!std::exchange(day.HasBegun, true)) {
+  if (day.ForgedBefore == day.kNotCounted) {
     int32_t& headStart = player.Own<HeadStart>("GuildTaskHeadStart").Pieces;
     day.ForgedBefore = ProgressOf(player, kTaskKind) - std::exchange(headStart, 0);
   }
