@@ -71,7 +71,7 @@ void TakeOffLook(GamePlayerData& data, int32_t type) {
   }
 }
 
-NewDay expireLooks([](Player& player) {
+void ExpireLooks(Player& player) {
   auto& data = player.data;
   bool hasExpired = false;
   for (auto& row : ConfigManager::Instance().GetList<AppearanceConfig>()) {
@@ -90,6 +90,11 @@ NewDay expireLooks([](Player& player) {
   UpdatePower(player);
   // "UpdateAppearance" can put a look on, but only the whole state can take one away.
   player.PushAll();
+}
+
+// The day's prizes come first, because they may renew a title.
+NewDay expireLooks([](Player& player) {
+  player.server.After(0, [&player] { ExpireLooks(player); });
 });
 
 // Every look that is owned counts, whether it is worn or not.

@@ -11,7 +11,9 @@
 #include "features/packs/FirstChargePackageUIView.h"
 #include "features/packs/PackContents.h"
 #include "features/shop/Spending.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Dragons.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
@@ -53,6 +55,9 @@ RewardList RewardsOf(int32_t packId, const RewardList& granted) {
   reward->itemBg = ForRole(weapon->Border, Player().RoleType);
   reward->itemCount = 1;
   reward->name = AppearanceHandler::GetName(*weapon);
+  auto& qualities = ConfigManager::Instance().GetList<DragonQualityConfig>();
+  if (auto quality = FirstWith(&DragonQualityConfig::IconName, reward->itemBg, qualities))
+    reward->nameColor = quality->ColorStr;
   RewardList rewards;
   rewards.push_back(reward);
   for (auto& each : granted) rewards.push_back(each);

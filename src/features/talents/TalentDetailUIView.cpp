@@ -74,10 +74,17 @@ void TalentDetailUIView::ConnectButtons() {
   for (Button* each : {UpgradeBtn.Get(), UnlockBtn.Get()})
     each->OnClick([this] { UpgradeBtnClick(); });
   UpBtn->OnClick([=, this] {
-    if (GetTalents().CanFillSeat(Player().GameData->Level))
-      return Commands::SetupTalent(talentId, WhileOpen(confirm));
-    Toast::Show("Talents/seats_taken");
-    UIManager::Instance().Open<TalentPickUIContext>();
+    int32_t level = Player().GameData->Level;
+    bool isFull = !GetTalents().CanFillSeat(level);
+    if (isFull && GetSeatCounet(level) > 1) {
+      Toast::Show("Talents/seats_taken");
+      UIManager::Instance().Open<TalentPickUIContext>();
+      return;
+    }
+    // With one seat there is nothing to choose.
+    if (isFull)
+      for (int32_t id : GetTalents().InBattleTalents.Copy()) Commands::TakeoffTalent(id);
+    Commands::SetupTalent(talentId, WhileOpen(confirm));
   });
   DownBtn->OnClick([=, this] { Commands::TakeoffTalent(talentId, WhileOpen(confirm)); });
   TipBtn->OnClick([this] { UIManager::Instance().Open<TalentSkillDetailUIContext>(talentId); });

@@ -62,7 +62,7 @@ void PropsUI::ShowStock(const Ptr<PropsConfig>& item, int64_t count, bool canSho
 
 void PropsUI::ShowReward(const BattleReward& reward) {
   CellContent content = CellContent::Of(reward);
-  auto& item = Lookup<PropsConfig>(reward.itemId);
+  auto item = reward.itemId > 0 ? Lookup<PropsConfig>(reward.itemId) : nullptr;
   if (item && item->UsageType == kUsageWithLevel) {
     std::string values = TextAt(item->Value, 3);
     int32_t level = 0;

@@ -127,16 +127,25 @@ TEST_F(ArenaTest, TheFirstOfTheWeekGetsATitle) {
   Play("skip 6d");
   Sandbox::Rivals(player.server);  // they keep pace with the player only overnight
   Sandbox::PlaceAtLevel(player, 120);
-  while (Server().PvPRankData->RankIndex != 0) {
-    auto offer = Serve<std::vector<PvPRankData>>("GetPvPBattleList");
-    Serve("GetPvPBattleData", {std::ranges::min(offer, {}, &PvPRankData::BattleValue).RoleId});
-  }
+  auto fightUntilFirst = [&] {
+    do {
+      auto offer = Serve<std::vector<PvPRankData>>("GetPvPBattleList");
+      Serve("GetPvPBattleData", {std::ranges::min(offer, {}, &PvPRankData::BattleValue).RoleId});
+    } while (Server().PvPRankData->RankIndex != 0);
+  };
+  fightUntilFirst();
   EXPECT_FALSE(Server().AppearanceUnlockDict.contains(1305));
   Play("skip 1d\nwait 0.1");
   EXPECT_TRUE(Server().AppearanceUnlockDict.contains(1305));
   Play("tap MailBtn\nuntil EmailListUIView\nwait 0.3");
   Play("scroll \"Arena: the week's rewards\"\ntap \"Arena: the week's rewards\"");
   Play("until \"title: First of the Vale. Put it on\" 2");
+
+  Serve("UseAppearance", {"1305"});
+  Play("skip 6d");
+  fightUntilFirst();
+  Play("skip 1d\nwait 0.1");
+  EXPECT_EQ(Server().Title, 1305) << "who wins again keeps it on";
 }
 
 TEST_F(ArenaTest, WithoutATicketTheSourcesAreShownAndNothingIsSent) {

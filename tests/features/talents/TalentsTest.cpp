@@ -63,6 +63,9 @@ TEST_F(TalentsTest, SlotsOpenWithTheLevelAndAFilledOneNeverInvites) {
   EXPECT_THAT(Sent("SetupTalent"), ElementsAre("10013")) << "the last tap takes the only seat";
   EXPECT_FALSE(HasDot(RedPointConst::Territory_Genie_HOME_EMPTY));
   EXPECT_EQ(RefusalOf("SetupTalent", {"10001"}), "Every place is taken. Recall a fairy first");
+  Play("open TalentDetailUIContext 10015\nuntil UpBtn\nwait 0.6\ntap UpBtn\nuntil DownBtn");
+  EXPECT_THAT(Client().Talent->InBattleTalents, ElementsAre(10015));
+  Play("expect synced\nwait 0.6\ntap CloseBtn\ngone DownBtn");
 
   SetLevel(43);
   Play("until TalentSetupBtn1/addObj 0\ngone TalentSetupBtn0/addObj 0");
