@@ -128,12 +128,11 @@ struct Options {
 constexpr const char* kWindowPlace = "window_place";
 
 // Where the player has left the window. A new one has only a size.
-Rect FindWindowPlace(const std::string& saveFolder, Vec2 usualSize) {
-  Preferences::Open(saveFolder);
+Rect FindWindowPlace() {
   Rect place;
   if (Parse(Preferences::GetText(kWindowPlace), place) && place.width >= 1 && place.height >= 1)
     return place;
-  return {0, 0, usualSize.x, usualSize.y};
+  return {0, 0, Screen::kDesign.x / 2, Screen::kDesign.y / 2};
 }
 
 bool ShowGallery(Application& application, const Options& options) {
@@ -157,18 +156,27 @@ Application::Settings MakeSettings(const Options& options) {
 
   std::string ownSaves = options.who.empty() ? Platform::DataFolder() : "";
   std::string save = options.save.empty() ? ownSaves : options.save;
-  Rect place = options.size ? Rect{0, 0, options.size->x, options.size->y}
-                            : FindWindowPlace(save, settings.size / 2);
-  settings.window = MakeWindow("Morning Vale", place);
+  Preferences::Open(save);
+  Rect place = options.size ? Rect{0, 0, options.size->x, options.size->y} : FindWindowPlace();
+  bool isNew = !options.size && !Preferences::Has(kWindowPlace);
+  settings.window = MakeWindow("Morning Vale", place, isNew);
   if (settings.window) settings.save = save;
   if (settings.window && save == ownSaves) Platform::SharedPictures = Platform::PictureFolder();
   return settings;
 }
 
 void PlayInWindow(Application& application, Renderer& window, const Options& options) {
+  const Vec2 openedSize = window.Place().Size();
   while (!application.Closed()) application.Frame();
   Rect place = window.Place();
-  if (!options.size && place.width > 0) Preferences::SetText(kWindowPlace, Print(place));
+  if (options.size || place.width == 0) return;
+  // A window that was only made to fit a smaller desktop gets its own size back on a larger one.
+  if (place.Size() == openedSize) {
+    const Rect wanted = FindWindowPlace();
+    place.width = std::max(place.width, wanted.width);
+    place.height = std::max(place.height, wanted.height);
+  }
+  Preferences::SetText(kWindowPlace, Print(place));
 }
 
 void TakeSomePictures(Application& application) {

@@ -126,11 +126,14 @@ void Application::HandleInput(const InputEvent& event) {
   if (event.kind == InputEvent::Kind::KeyDown && event.key == Key::P && !Pointer::Selected())
     SavePng(TakePicture(), "Vesk_" + Calendar::Print(Calendar::Now(), "yyyy_M_d_H_m_s") + ".png");
 #endif
+  // Together with Ctrl, Alt or Super they are shortcuts of the desktop or an input method.
+  bool isPress = event.key == Key::Enter || event.key == Key::Space;
+  if (isPress && (event.control || event.alt)) return;
   bool isFree = !Pointer::Selected() || event.key == Key::Escape;
   if (event.kind == InputEvent::Kind::KeyDown && isFree && !event.isRepeated) {
     auto& screens = UIManager::Instance();
     if (event.key == Key::Escape) screens.GoBack();
-    if (event.key == Key::Enter || event.key == Key::Space) screens.PressMainButton();
+    if (isPress) screens.PressMainButton();
     if (event.key == Key::Tab) screens.FocusFirstField();
   }
   Pointer::Handle(event);

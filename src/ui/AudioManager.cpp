@@ -30,7 +30,7 @@ Ptr<SoundConfig> FindRow(Sound sound) {
   return nullptr;
 }
 
-bool IsOn(bool GameSettingData::* chosen) {
+bool IsOn(bool GameSettingData::*chosen) {
   auto& settings = SettingDataManager::Instance().SettingData;
   return !settings || settings.Get()->*chosen;
 }
@@ -55,8 +55,7 @@ void AudioManager::OnCreate() {
 }
 
 void AudioManager::ListenToNews() {
-  Events.Register(GameEventDef::EVENT_EMAIL_RECEIVE_CHANGE, this,
-                  [this] { PlaySound(Sound::News); });
+  Events.Register(GameEventDef::EVENT_EMAIL_RECEIVE_CHANGE, this, [this] { PlayNewsChime(); });
   Events.Register(GameEventDef::EVENT_CHEST_LEVEL_UP, this,
                   [this] { PlaySound(Sound::ForgeReady); });
 }
@@ -83,6 +82,11 @@ AudioSource* AudioManager::PlaySound(Sound sound, bool pauseInBattle) {
 void AudioManager::PlaySound(Node* target, Sound sound) {
   if (!ShouldPlaySound()) return;
   if (auto row = FindRow(sound)) Play(target->GetOrAdd<AudioSource>(), row);
+}
+
+void AudioManager::PlayNewsChime() {
+  auto chime = sources.find(Sound::News);
+  if (chime == sources.end() || !chime->second->IsPlaying()) PlaySound(Sound::News);
 }
 
 void AudioManager::Play(AudioSource* source, Ptr<SoundConfig> row) {

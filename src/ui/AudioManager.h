@@ -28,6 +28,8 @@ class AudioManager : public Component {
   AudioSource* PlaySound(Sound sound, bool pauseInBattle = false);
   // Plays the sound on the node's own source.
   void PlaySound(Node* target, Sound sound);
+  // Plays the chime for news, unless it is still heard.
+  void PlayNewsChime();
 
   // The first music played is the main one. Later ones form a stack, whose top is heard; when it is
   // empty, the main music plays again.

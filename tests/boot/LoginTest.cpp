@@ -145,6 +145,11 @@ TEST_F(BuiltInLoginTest, TheKeyboardDoesWhatTheFingerDoes) {
   Play("start veteran\ntap MailBtn\nuntil EmailListUIView\nwait 0.5");
   press(Key::Escape);
   Play("gone EmailListUIView\nopen CommonAlertUIContext {}\nuntil btnConfirm\nwait 0.5");
+  for (Key key : {Key::Enter, Key::Space}) {
+    Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = key, .control = true});
+    Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = key, .alt = true});
+  }
+  Play("wait 0.5\nexpect btnConfirm \"\"");
   press(Key::Space);
   Play("gone btnConfirm\nopen LevelRewardUIContext 1\nuntil Attr1\nwait 1");
   press(Key::Space);

@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "engine/audio/Audio.h"
+#include "engine/audio/Voices.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "tests/Fixture.h"
@@ -119,7 +120,58 @@ TEST_F(AudioTest, LoopsWithoutASeam) {
   source->Play();
   std::vector<int16_t> heard = recording.Wait(10000);
   ASSERT_GE(heard.size(), 10000u);
-  for (int i = 0; i < 10000; ++i) ASSERT_EQ(heard[i], i % 3000 + 1) << "sample " << i;
+  constexpr int kFadeIn = 1000;
+  for (int i = kFadeIn; i < 10000; ++i)
+    ASSERT_EQ(heard[i], heard[i - 1] % 3000 + 1) << "sample " << i;
+}
+
+// A constant sound, so that each change that is heard is one of the volume.
+size_t ReadLoud(int16_t* to, size_t count) {
+  std::fill_n(to, count, int16_t(10000));
+  return count;
+}
+
+TEST_F(AudioTest, TheVolumeNeverJumps) {
+  Voices voices;
+  float last = 0;
+  auto mix = [&] {
+    std::vector<float> sum(2 * 1000);  // 23 ms
+    voices.Mix(sum);
+    for (float sample : sum) EXPECT_NEAR(std::exchange(last, sample), sample, 25);
+    return last;
+  };
+  auto voice = voices.Add(ReadLoud, 0);
+  voice->volume = 1;
+  EXPECT_EQ(mix(), 10000);
+  voice->volume = 0.5;
+  EXPECT_EQ(mix(), 5000);
+  voices.SetSilent(true);
+  EXPECT_EQ(mix(), 0);
+  auto unheard = voices.Add(ReadLoud, 1);
+  EXPECT_EQ(mix(), 0);
+  voices.SetSilent(false);
+  EXPECT_EQ(mix(), 15000);
+  voice->Stop();
+  EXPECT_EQ(mix(), 10000);
+  unheard->Stop();
+  EXPECT_EQ(mix(), 0);
+  std::vector<float> sum(2);
+  EXPECT_FALSE(voices.Mix(sum)) << "what has faded has ended";
+}
+
+TEST_F(AudioTest, StoppedSoundsMakeRoomForOthers) {
+  Voices voices;
+  std::vector<float> sum(2);
+  for (bool wasHeard : {false, true}) {
+    std::vector<std::shared_ptr<Mixer::Voice>> all;
+    while (auto voice = voices.Add(ReadLoud, 1)) all.push_back(voice);
+    EXPECT_EQ(all.size(), 32u);
+    if (wasHeard) voices.Mix(sum);
+    for (auto& voice : all) voice->Stop();
+    EXPECT_EQ(voices.Mix(sum), wasHeard) << "nothing fades that wasn't heard";
+    EXPECT_TRUE(voices.Add(ReadLoud, 1));
+    voices = {};
+  }
 }
 
 // So it is when the display is gone.

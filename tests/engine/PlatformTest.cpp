@@ -95,6 +95,26 @@ TEST_F(PlatformTest, ADragThatBeginsWithCtrlHasAMirroredFinger) {
   EXPECT_EQ(drag(KMOD_NONE).size(), 3u);
 }
 
+TEST_F(PlatformTest, TellsWhichKeysAreHeldButNotWhichAreLocked) {
+  struct {
+    int held;
+    bool control, alt;
+  } cases[] = {{KMOD_NUM | KMOD_CAPS, false, false},
+               {KMOD_RCTRL, true, false},
+               {KMOD_LALT, false, true},
+               {KMOD_LGUI | KMOD_NUM, false, true}};
+  for (auto& [held, control, alt] : cases) {
+    SDL_Event event{.key = {.type = SDL_KEYDOWN, .windowID = id}};
+    event.key.keysym = {.sym = SDLK_KP_ENTER, .mod = uint16_t(held)};
+    SDL_PushEvent(&event);
+    auto events = Platform::Poll({100, 100});
+    ASSERT_EQ(events.size(), 1u);
+    EXPECT_EQ(events[0].key, Key::Enter);
+    EXPECT_EQ(events[0].control, control) << held;
+    EXPECT_EQ(events[0].alt, alt) << held;
+  }
+}
+
 TEST(Platform, TheDataFolderHasAPathEvenWhereItCantBeMade) {
   std::string home = std::getenv("HOME");
   setenv("HOME", "/dev/null", 1);

@@ -136,6 +136,12 @@ TEST_F(AudioManagerTest, NewsAreAlsoHeardAfterAChangeOfServer) {
   Node* news = audio->node->Find("sound_tap", true);
   ASSERT_TRUE(news);
   EXPECT_EQ(Heard(news->Get<AudioSource>()), Tap);
+  Scene::Frame(0.2);
+  Events.Raise(GameEventDef::EVENT_EMAIL_RECEIVE_CHANGE);
+  Scene::Frame(0.2);
+  EXPECT_EQ(Heard(news->Get<AudioSource>()), Sound::None) << "not begun anew while it was heard";
+  Events.Raise(GameEventDef::EVENT_EMAIL_RECEIVE_CHANGE);
+  EXPECT_EQ(Heard(news->Get<AudioSource>()), Tap);
 }
 
 }  // namespace

@@ -14,7 +14,7 @@ const row = (add, notes, gap, instrument, level) =>
   notes.forEach((note, i) => add(i * gap, instrument(pitch(note)), level, (0.8 * i) / notes.length - 0.4));
 
 // A blade on something soft, with a little metal in it.
-const hit = (note, body, peak = 0.62, seconds = 0.4) => effect(peak, seconds, 0.12, add => {
+const hit = (note, body, peak = 0.35, seconds = 0.4) => effect(peak, seconds, 0.12, add => {
   add(0, thump(body * 2.2, body, seconds * 0.4), 0.6);
   add(0, air(400, 2600, seconds * 0.3, seconds * 0.075), 0.55);
   add(0.002, bell(pitch(note), 0.25), 0.09, 0.15);

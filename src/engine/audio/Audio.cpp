@@ -140,7 +140,9 @@ void AudioSource::Play() {
     return;
   }
   try {
-    voice = Mixer::Play(ReadPiecewise(clip->data->bytes, loop), volume);
+    // Music may begin in the middle of a wave, so it fades in.
+    voice = Mixer::Play(ReadPiecewise(clip->data->bytes, loop), 0);
+    if (voice) Mixer::SetVolume(*voice, volume);
   } catch (const std::exception& error) {
     Log::Warning("music not played: {}", error.what());
   }

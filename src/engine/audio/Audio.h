@@ -60,7 +60,7 @@ class AudioDevice {
  public:
   AudioDevice();
   ~AudioDevice();
-  // Holds all sounds while nobody sees the game.
+  // For while nobody sees the game. The sounds go on unheard.
   void SetSilent(bool isSilent);
 
  private:

@@ -6,26 +6,19 @@
 #include <array>
 #include <limits>
 #include <utility>
-#include <vector>
 
 #include "engine/audio/Decoder.h"
+#include "engine/audio/Voices.h"
 #include "engine/base/Log.h"
-
-struct Mixer::Voice {
-  Reader read;
-  float volume;
-  bool hasEnded = false;
-};
 
 namespace {
 
 constexpr int kFrames = 1024;  // that the device asks for at once
-constexpr size_t kMostVoices = 32;
 
 SDL_AudioDeviceID device = 0;
 // Only touched while the device is locked. Never destroyed, as the device's thread still plays when
 // the program exits because its display is gone.
-auto& voices = *new std::vector<std::shared_ptr<Mixer::Voice>>;
+auto& voices = *new Voices;
 
 struct Lock {
   Lock() { SDL_LockAudioDevice(device); }
@@ -33,15 +26,9 @@ struct Lock {
 };
 
 void Mix(void*, uint8_t* bytes, int size) {
-  std::array<int16_t, kFrames * Decoder::kChannels> piece;
-  std::array<float, piece.size()> sum{};
-  size_t count = std::min(size_t(size) / sizeof(int16_t), piece.size());
-  for (auto& voice : voices) {
-    if (voice->hasEnded) continue;
-    size_t read = voice->read(piece.data(), count);
-    voice->hasEnded = read < count;
-    for (size_t i = 0; i < read; ++i) sum[i] += float(piece[i]) * voice->volume;
-  }
+  std::array<float, kFrames * Decoder::kChannels> sum{};
+  size_t count = std::min(size_t(size) / sizeof(int16_t), sum.size());
+  voices.Mix({sum.data(), count});
   constexpr float kLoudest = std::numeric_limits<int16_t>::max();
   auto* samples = reinterpret_cast<int16_t*>(bytes);
   for (size_t i = 0; i < count; ++i) samples[i] = int16_t(std::clamp(sum[i], -kLoudest, kLoudest));
@@ -66,23 +53,25 @@ void Mixer::Open() {
 
 void Mixer::Close() {
   if (device) SDL_CloseAudioDevice(std::exchange(device, 0));
-  voices.clear();
+  voices = {};
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 bool Mixer::IsOpen() { return device != 0; }
-void Mixer::SetSilent(bool isSilent) { SDL_PauseAudioDevice(device, isSilent); }
+
+void Mixer::SetSilent(bool isSilent) {
+  Lock lock;
+  voices.SetSilent(isSilent);
+}
 
 std::shared_ptr<Mixer::Voice> Mixer::Play(Reader reader, float volume) {
   Lock lock;
-  std::erase_if(voices, [](auto& voice) { return voice->hasEnded; });
-  if (voices.size() == kMostVoices) return nullptr;
-  return voices.emplace_back(std::make_shared<Voice>(std::move(reader), volume));
+  return voices.Add(std::move(reader), volume);
 }
 
 void Mixer::Stop(const std::shared_ptr<Voice>& voice) {
   Lock lock;
-  std::erase(voices, voice);
+  voice->Stop();
 }
 
 void Mixer::SetVolume(Voice& voice, float volume) {

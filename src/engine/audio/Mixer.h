@@ -15,9 +15,9 @@ struct Voice;
 void Open();  // without a sound device it logs that, and nothing is heard
 void Close();
 bool IsOpen();
-void SetSilent(bool isSilent);  // stops asking for samples, so that all sounds stand still
+void SetSilent(bool isSilent);  // the sounds go on unheard
 
-// Returns nullptr when too many sounds are heard already.
+// Returns nullptr when too many sounds are heard already. Changes of the volume are smooth.
 std::shared_ptr<Voice> Play(Reader reader, float volume);
 // These do nothing once the sound has ended or the device was closed.
 void Stop(const std::shared_ptr<Voice>& voice);

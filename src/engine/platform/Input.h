@@ -47,6 +47,7 @@ struct InputEvent {
   Vec2 scroll;
   Key key = Key::None;
   bool shift = false, control = false;
+  bool alt = false;         // Alt or Super is held
   bool isRepeated = false;  // the key is being held
   std::string text;
 };

@@ -90,6 +90,7 @@ InputEvent PressKey(Kind kind, const SDL_KeyboardEvent& event) {
           .key = KeyOf(key.sym),
           .shift = (key.mod & KMOD_SHIFT) != 0,
           .control = (key.mod & KMOD_CTRL) != 0,
+          .alt = (key.mod & (KMOD_ALT | KMOD_GUI)) != 0,
           .isRepeated = event.repeat != 0};
 }
 

@@ -34,8 +34,8 @@ class Renderer {
 
 // Without a display or a driver these log the reason and return nullptr. A window that is larger
 // than the desktop shrinks without changing its shape. `place` is the Place of an earlier one, or
-// only a size for a window in the middle.
-std::unique_ptr<Renderer> MakeWindow(const std::string& title, Rect place);
+// only a size for a window in the middle. One that `grows` gets larger on a large desktop.
+std::unique_ptr<Renderer> MakeWindow(const std::string& title, Rect place, bool grows = false);
 std::unique_ptr<Renderer> MakeOffscreen(int width, int height);
 
 // The part of the screen, in pixels from the bottom left, that `units` cover without distortion.

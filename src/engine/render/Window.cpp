@@ -11,6 +11,7 @@ namespace {
 
 // In a smaller window the smallest texts can't be read.
 constexpr int kLeastWidth = 360, kLeastHeight = 640;
+constexpr float kUsualHeight = 0.6f;  // of the desktop's, for a window that grows
 
 // Returns the part of the desktop that a window's content may fill, beside panels and its frame.
 SDL_Rect RoomFor(SDL_Window* window) {
@@ -21,24 +22,28 @@ SDL_Rect RoomFor(SDL_Window* window) {
   return {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
 }
 
-// `corner` is where the content should begin. Without one the window stays where it is.
-void FitIntoDesktop(SDL_Window* window, std::optional<Vec2> corner) {
+// `corner` is where the content should begin. Without one the window's middle stays where it is.
+void FitIntoDesktop(SDL_Window* window, std::optional<Vec2> corner, bool grows) {
   SDL_Rect room = RoomFor(window), place;
   SDL_GetWindowPosition(window, &place.x, &place.y);
   if (corner) place = {int(corner->x), int(corner->y), 0, 0};
   SDL_GetWindowSize(window, &place.w, &place.h);
-  float scale = std::min({1.f, float(room.w) / float(place.w), float(room.h) / float(place.h)});
+  const float widest = float(room.w) / float(place.w), highest = float(room.h) / float(place.h);
+  const float wanted = grows ? std::max(1.f, kUsualHeight * highest) : 1;
+  const float scale = std::min({wanted, widest, highest});
   int width = int(float(place.w) * scale), height = int(float(place.h) * scale);
   SDL_SetWindowMinimumSize(window, std::min(width, kLeastWidth), std::min(height, kLeastHeight));
-  if (scale < 1) SDL_SetWindowSize(window, width, height);
-  int x = std::clamp(place.x, room.x, room.x + room.w - width);
-  int y = std::clamp(place.y, room.y, room.y + room.h - height);
+  if (scale != 1) SDL_SetWindowSize(window, width, height);
+  int x = place.x + (corner ? 0 : (place.w - width) / 2);
+  int y = place.y + (corner ? 0 : (place.h - height) / 2);
+  x = std::clamp(x, room.x, room.x + room.w - width);
+  y = std::clamp(y, room.y, room.y + room.h - height);
   if (corner || x != place.x || y != place.y) SDL_SetWindowPosition(window, x, y);
 }
 
 class Window : public Surface {
  public:
-  Window(const std::string& title, Rect place) {
+  Window(const std::string& title, Rect place, bool grows) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return;
     if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
       SDL_SetError("no display");  // SDL picks this driver when there is none
@@ -48,13 +53,13 @@ class Window : public Surface {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    bool isNew = place.Min() == Vec2();
-    window = SDL_CreateWindow(title.c_str(), isNew ? int(SDL_WINDOWPOS_CENTERED) : int(place.x),
-                              isNew ? int(SDL_WINDOWPOS_CENTERED) : int(place.y), int(place.width),
-                              int(place.height),
+    bool isPlaced = place.Min() != Vec2();
+    window = SDL_CreateWindow(title.c_str(), isPlaced ? int(place.x) : int(SDL_WINDOWPOS_CENTERED),
+                              isPlaced ? int(place.y) : int(SDL_WINDOWPOS_CENTERED),
+                              int(place.width), int(place.height),
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     SDL_PumpEvents();  // which tell the size of the frame
-    if (window) FitIntoDesktop(window, isNew ? std::nullopt : std::optional(place.Min()));
+    if (window) FitIntoDesktop(window, isPlaced ? std::optional(place.Min()) : std::nullopt, grows);
     if (window) context = SDL_GL_CreateContext(window);
     if (context) SDL_GL_SetSwapInterval(1);
   }
@@ -90,8 +95,8 @@ class Window : public Surface {
 
 }  // namespace
 
-std::unique_ptr<Renderer> MakeWindow(const std::string& title, Rect place) {
-  auto surface = std::make_unique<Window>(title, place);
+std::unique_ptr<Renderer> MakeWindow(const std::string& title, Rect place, bool grows) {
+  auto surface = std::make_unique<Window>(title, place, grows);
   if (surface->Works()) return MakeRenderer(std::move(surface));
   Log::Warning("no window: {}", SDL_GetError());
   return nullptr;

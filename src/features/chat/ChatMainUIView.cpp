@@ -23,7 +23,14 @@ constexpr float kNearBottom = 0.05f;
 
 void ChatMainUIView::OnStart() {
   SendBtn->OnClick([this] { SendBtnClick(); });
-  ChatInputField->OnSubmit([this](const std::string&) { SendBtnClick(); });
+  ChatInputField->OnSubmit([this](const std::string&) {
+    SendBtnClick();
+    hasSubmitted = true;
+  });
+  // Enter takes the focus from the field, but the player may write on.
+  ChatInputField->OnEndEdit([this](const std::string&) {
+    if (std::exchange(hasSubmitted, false)) ChatInputField->Focus();
+  });
   tabs->OnChange([this](int32_t index) { TabBtnClick(ChatTypeEnum(index)); });
   AddGlobalEvent(GameEventDef::EVENT_CHAT_FILED,
                  [this](const ChatMessages& filed) { ShowNewItems(filed); });

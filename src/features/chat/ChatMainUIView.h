@@ -41,6 +41,7 @@ class ChatMainUIView : public UIView {
   ChatTypeEnum room = ChatTypeWrold;
   int64_t preMsgTime = 0;  // of the last message that was drawn
   int32_t shownCooldown = 0;
+  bool hasSubmitted = false;  // the field is about to lose the focus by Enter
 
   Element<TabBarGroup> tabs{this, "tabs"};
   Element<Node> GuildBtn{this, "GuildBtn"}, SendBox{this, "SendBox"}, silence{this, "silence"};

@@ -83,7 +83,7 @@ void ChatManager::setChatMessageItems(const List<Ptr<ChatMessageItem>>& items) {
     if (File(message)) filed.push_back(message);
     if (IsFromPlayer(*message)) isAwaited = false;
   }
-  if (std::ranges::any_of(filed, IsNewsFromGuild)) AudioManager::Instance().PlaySound(Sound::News);
+  if (std::ranges::any_of(filed, IsNewsFromGuild)) AudioManager::Instance().PlayNewsChime();
   Events.Raise(GameEventDef::EVENT_CHAT_FILED, filed);
   if (!allItems.empty()) Events.Raise(GameEventDef::EVENT_CHAT_ADD, allItems.back());
 }

@@ -173,6 +173,15 @@ TEST_F(ChatTest, ATextReachesItsRoomAlthoughTheScreenHasMovedOn) {
   EXPECT_EQ(chat.MessagesOf(ChatTypeGuild).back()->MsgContent, "**** ÄDMIN ****");
 }
 
+TEST_F(ChatTest, AfterEnterTheNextLineCanBeWrittenAtOnce) {
+  Open(ChatTypeWrold);
+  Play("type ChatInputField \"Hi\\n\"");
+  Pilot().Type("there");
+  Play("wait 0.1\nexpect ChatInputField \"there\"\ntap ChatName");
+  Pilot().Type("lost");
+  Play("wait 0.1\nexpect ChatInputField \"there\"");
+}
+
 TEST_F(ChatTest, SomeTextsNeverReachTheServer) {
   Open(ChatTypeWrold);
   Play(fmt::format("type ChatInputField {}\nuntil \"At most 80\" 0.1", std::string(81, 'a')));

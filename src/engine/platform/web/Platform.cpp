@@ -206,12 +206,14 @@ EMSCRIPTEN_KEEPALIVE void WebTypeText(const char* text, bool isComposed) {
   Platform::pending.push_back({.kind = isComposed ? Kind::Composition : Kind::Text, .text = text});
 }
 
-EMSCRIPTEN_KEEPALIVE void WebPressKey(int key, bool shift, bool control, bool isRepeated) {
+EMSCRIPTEN_KEEPALIVE void WebPressKey(int key, bool shift, bool control, bool alt,
+                                      bool isRepeated) {
   for (auto kind : {Platform::Kind::KeyDown, Platform::Kind::KeyUp})
     Platform::pending.push_back({.kind = kind,
                                  .key = Key(key),
                                  .shift = shift,
                                  .control = control,
+                                 .alt = alt,
                                  .isRepeated = isRepeated});
 }
 }

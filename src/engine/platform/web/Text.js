@@ -41,7 +41,8 @@ mergeInto(LibraryManager.library, {
     var keys = ['', 'ArrowLeft', 'ArrowRight', 'Home', 'End', 'Backspace', 'Delete', 'Tab', 'Enter',
                 'a', 'c', 'p', 'v', 'x', 'Escape', ' '];
     var press = (name, event) => _WebPressKey(keys.indexOf(name), !!event.shiftKey,
-                                              !!(event.ctrlKey || event.metaKey), !!event.repeat);
+                                              !!(event.ctrlKey || event.metaKey), !!event.altKey,
+                                              !!event.repeat);
     var isComposing = false;
     field.addEventListener('compositionstart', () => { isComposing = true; });
     field.addEventListener('compositionupdate', event => webText.type(event.data, true));

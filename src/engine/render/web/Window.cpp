@@ -70,7 +70,7 @@ class Canvas : public Surface {
 
 }  // namespace
 
-std::unique_ptr<Renderer> MakeWindow(const std::string&, Rect) {
+std::unique_ptr<Renderer> MakeWindow(const std::string&, Rect, bool) {
   Page::Listen();
   Page::FitCanvas();
   auto surface = std::make_unique<Canvas>();
