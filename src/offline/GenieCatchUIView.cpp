@@ -74,8 +74,7 @@ void GenieCatchUIView::OnStart() {
   RefreshBtn->OnClick([this] { Refresh(); });
   AdRefreshBtn->OnClick([this] { RefreshForFree(); });
   BuyBtn->OnClick([this] { Buy(); });
-  Shows(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::DragonLure),
-        [this] { RefreshCostText->SetText(Dragons::kRefreshLures); });
+  RefreshCostText->SetText(Dragons::kRefreshLures);
   ShowOffers();
 }
 

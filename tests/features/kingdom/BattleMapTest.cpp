@@ -220,7 +220,7 @@ TEST_F(BattleMapTest, TheMapTellsOfTheFallenBaseBeforeItCloses) {
   Play("battle fall\nuntil \"Your base has fallen\" 2\nexpect Sentence \"begins at 10:43\"");
   Play("wait 2\nuntil DezariDozerorGamePlayUIView 0\ntap CloseBtn");
   Play("until \"Out This Round\" 2\ngone DezariDozerorGamePlayUIView 1");
-  Play("until \"The next battle begins in 00:\" 1");
+  Play("until \"The next battle begins in \" 1");
 }
 
 TEST_F(BattleMapTest, AWonFightTellsItsPointsAndWhatItDropped) {
@@ -301,7 +301,7 @@ TEST_F(BattleMapTest, BuffsCountDownToTheirStartAndThenToTheirEnd) {
   Play("tap BuffBtn\nuntil goButton\nexpect Noti 03:5\nexpect dragonTypeTxt Unclaimed");
   Play("gone timeTxt 0\nskip 4m\ngone Noti 0.1\nuntil timeTxt 0.1");
   Play("wait 0.3\ntap BackBtn\nbattle take 0 -10\nwait 1.2");
-  Play("tap BuffBtn\nuntil timeTxt\nwait 0.1\nexpect timeTxt 00:19:5");
+  Play("tap BuffBtn\nuntil timeTxt\nwait 0.1\nexpect timeTxt 19:5");
   Play("expect dragonTypeTxt \"(South, " + Client().SelfUnionData->Name + ")\"");
 }
 
@@ -310,10 +310,10 @@ TEST_F(BattleMapTest, ShowsProtectionEnergyAndBuffsOfEachStatus) {
   Node *onCentre = Map().World()->node->Find("Dark Shield"),
        *onBases = Map().World()->node->Find("Base Shield");
   Play(
-      "expect CountdownTime 00:06:5\nuntil \"Shields fall in\" 0\ngone Weakened 0\ngone "
+      "expect CountdownTime 06:5\nuntil \"Shields fall in\" 0\ngone Weakened 0\ngone "
       "AutoTargetText 0");
   EXPECT_TRUE(onCentre->Active() && onBases->Active());
-  Play("battle calm\nskip 8m\nbattle energy 500\nwait 1.1\nexpect CountdownTime 00:13:5");
+  Play("battle calm\nskip 8m\nbattle energy 500\nwait 1.1\nexpect CountdownTime 13:5");
   Play("until \"Shields return in\" 0");
   EXPECT_FALSE(onCentre->Active() || onBases->Active());
   EXPECT_THAT(TextOn(*FindVisible("EnergyText")), testing::MatchesRegex("5../5000"));

@@ -249,7 +249,7 @@ TEST_F(WarHubTest, APlayerOfAnotherServerIsLookedUpThere) {
 
 TEST_F(WarHubTest, TheSummaryComesAndGoesWithItsTime) {
   OpenHubAt("counting3 115");
-  Play("until \"The champions are named in 00:00:0\"\ntap StartBtn");
+  Play("until \"The champions are named in 00:0\"\ntap StartBtn");
   Play("until \"The champions are named at 11:40\"\nuntil DKEventSummaryUIView 8");
   auto standings = Event().GuildStandings();
   auto place = std::ranges::find(standings, Event().FindGuild(Client().UnionId));

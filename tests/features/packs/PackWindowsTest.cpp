@@ -102,7 +102,7 @@ TEST_F(PackWindowsTest, ALateReplyMarksItsOwnPackAndLeavesTheOtherPagesSelection
 TEST_F(PackWindowsTest, AStepPacksShortfallIsThatOfItsWholePrice) {
   PlayerOnServer().Add(Props::StarDiamonds, 30 - PlayerOnServer().Count(Props::StarDiamonds));
   Offer(PackType::StepPart);
-  Play("until BuyAllButton\nwait 0.3\ntap BuyAllButton\nuntil \"30/100\" 1");
+  Play("until BuyAllButton\nwait 0.3\ntap BuyAllButton\nuntil \"missing: 70\" 1");
 }
 
 TEST_F(PackWindowsTest, AFirstPackThatIsTooDearShowsWhatIsMissing) {
