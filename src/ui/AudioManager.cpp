@@ -30,7 +30,7 @@ Ptr<SoundConfig> FindRow(Sound sound) {
   return nullptr;
 }
 
-bool IsOn(bool GameSettingData::*chosen) {
+bool IsOn(bool GameSettingData::* chosen) {
   auto& settings = SettingDataManager::Instance().SettingData;
   return !settings || settings.Get()->*chosen;
 }
