@@ -59,8 +59,8 @@ void GenieDungeonUIView::ShowFightsLeft() {
 }
 
 void GenieDungeonUIView::ShowTimeLeft() {
-  TimeText->SetText(Localize("Common/settlement_cooldown_des",
-                             Utils::TimeToString(Utils::GetNowTimeTill2400())));
+  TimeText->SetText(
+      Localize("Common/settlement_cooldown_des", Utils::TimeToString(Utils::GetNowTimeTill2400())));
 }
 
 // The server decides whether a fight is left.
