@@ -20,7 +20,7 @@ struct LotteryTest : VeteranTest {
 TEST_F(LotteryTest, TheLotteryIsNamedByANumberANumeralOrAFlag) {
   for (auto& arguments : {Arguments::Of(1), Arguments::Of("1"), Arguments::Of(true)}) {
     ui.OpenScreen("LuckyRewardDetailUIContext", arguments);
-    Play("until \"Common rewards: 70%\"\nwait 0.5\ntap btnClose\ngone rareRewards");
+    Play("until \"Common prizes: 70%\"\nwait 0.5\ntap btnClose\ngone rareRewards");
   }
 }
 
