@@ -16,6 +16,7 @@
 #include "offline/LocalEvents.h"
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
+#include "ui/widgets/OwnedText.h"
 
 SCREEN_SOURCE(GenieCatchUI)
 SCREEN_SOURCE(GenieGetUI)
@@ -143,6 +144,7 @@ void GenieRefreshUIView::OnShow(std::variant<std::string, AnyPtr, std::monostate
 }
 
 void GenieRefreshUIView::OnStart() {
+  ShowYouHave(txtOwned, Props::DragonLure);
   RefreshBtn->OnClick([this] {
     if (CheckBoxBtn->IsOn()) SettingDataManager::Silence(kQuestion);
     Close();

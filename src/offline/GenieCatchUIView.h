@@ -60,6 +60,7 @@ class GenieRefreshUIView : public UIView {
 
   Element<Toggle> CheckBoxBtn{this, "CheckBoxBtn"};
   Element<Button> RefreshBtn{this, "RefreshBtn"};
+  Element<Text> txtOwned{this, "txtOwned"};
 };
 
 SCREEN(GenieRefreshUI)

@@ -109,6 +109,27 @@ TEST_F(TextTablesTest, TwoThingsHaveTwoNames) {
   }
 }
 
+TEST_F(TextTablesTest, AFragmentIsNamedAfterWhatItUnlocks) {
+  const struct {
+    int32_t items;
+    const char *table, *entry;
+  } kinds[] = {{21000, "TalentConfig", "_talent_name"},
+               {22000, "SymbolConfig", "_symbol_name"},
+               {26000, "CardConfig", "_card_name"}};
+  for (auto& locale : Texts::Locales()) {
+    auto items = ReadTable(locale + "/ItemAttributes");
+    for (auto& kind : kinds) {
+      for (auto& [entry, name] : ReadTable(locale + "/" + kind.table)) {
+        if (!entry.ends_with(kind.entry)) continue;
+        int32_t item = kind.items + std::stoi(entry) - 10000;
+        auto* fragment = items.Find(std::to_string(item) + "_items_attribute_name");
+        ASSERT_TRUE(fragment) << entry;
+        EXPECT_THAT(*fragment, testing::StartsWith(name));
+      }
+    }
+  }
+}
+
 TEST_F(TextTablesTest, EveryKeyInCodeAndViewsExists) {
   ExpectKeysExist("src", "Texts::Get(", std::regex(R"re(Texts::Get\("(\w+)", "(\w+)"\))re"));
   ExpectKeysExist("src", "/", std::regex(R"re("([A-Z][a-z]\w+)/([a-z0-9]\w*)"[,)])re"));

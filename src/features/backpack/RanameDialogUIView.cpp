@@ -11,6 +11,7 @@
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"
 #include "ui/widgets/ButtonLook.h"
+#include "ui/widgets/OwnedText.h"
 
 SCREEN_SOURCE(RanameDialogUI)
 
@@ -21,6 +22,7 @@ void RanameDialogUIView::OnShow(std::string cards) {
 void RanameDialogUIView::OnStart() {
   ConfirmBtn->OnClick([this] { Confirm(); });
   TimesLimitText->SetText(Localize("Common/change_name_count_des", Player().ModifyNameTimes));
+  ShowYouHave(txtOwned, Props::RenameCard);
   ShowCards(count > 0 ? count : Player().GetPropsCount(Props::RenameCard));
   AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::RenameCard),
                  [this] { ShowCards(Player().GetPropsCount(Props::RenameCard)); });

@@ -30,6 +30,6 @@ class RanameDialogUIView : public UIView {
   Element<TextInput> InputText{this, "InputText"};
   Element<Button> ConfirmBtn{this, "ConfirmBtn"};
   Element<Text> msgText{this, "TipText"}, TimesLimitText{this, "TimesLimitText"},
-      RenameCardCountText{this, "RenameCardCountText"};
+      RenameCardCountText{this, "RenameCardCountText"}, txtOwned{this, "txtOwned"};
 };
 SCREEN(RanameDialogUI)

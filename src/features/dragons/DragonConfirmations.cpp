@@ -8,12 +8,14 @@
 #include "net/commands/Dragons.h"
 #include "records/growth/Dragon.h"
 #include "ui/common/RewardUIView.h"
+#include "ui/widgets/OwnedText.h"
 
 SCREEN_SOURCE(GenieResetUI)
 SCREEN_SOURCE(GenieSellUI)
 
 void GenieResetUIView::OnShow(int64_t dragonId) {
   ResetBtn->OnClick([this, dragonId] { Reset(dragonId); });
+  ShowYouHave(txtOwned, Props::Gems);
   auto find = [dragonId] {
     auto dragon = Dragons::Bag().Find(dragonId);
     return dragon && dragon->Level > 1 ? dragon : nullptr;

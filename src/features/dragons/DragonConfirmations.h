@@ -23,6 +23,7 @@ class GenieResetUIView : public UIView {
   Element<Button> ResetBtn{this, "ResetBtn"};
   Element<Text> MaterialAmount{this, "MaterialAmount"};
   Element<PriceLabel> DiamondText{this, "DiamondText"};
+  Element<Text> txtOwned{this, "txtOwned"};
   Element<Image> DragonIcon{this, "DragonIcon"}, frame{this, "frame"};
 };
 

@@ -82,11 +82,11 @@ void UnionChallengeRewordUIView::ClaimAll() {
       ClearingDot(RedPointConst::Union_Challenge_Reward_Union, WhileOpen(onClaimed))));
 }
 
-// The pale green of a reached target needs a dark ground, and the red of the others a light one.
+// The pale green of a reached target needs a dark ground, and the brown of the others a light one.
 void UnionChallengePersonalRewordItem::Show(const DamageTarget& target) {
   bool isReached = target->Damage >= target->TargetDamage;
   auto progress =
-      Format(isReached ? "<color=#B0F93C>{0}/{1}</color>" : "<color=#C12C2B>{0}/{1}</color>",
+      Format(isReached ? "<color=#B0F93C>{0}/{1}</color>" : "<color=#A95A08>{0}/{1}</color>",
              Utils::NumberToString(target->Damage), Utils::NumberToString(target->TargetDamage));
   ContentText->SetText(Localize("Common/accumulated_dmg", progress));
   ContentText->SetColor(isReached ? reachedColor : otherColor);

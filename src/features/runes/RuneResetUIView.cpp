@@ -4,6 +4,7 @@
 #include "features/runes/RuneCells.h"
 #include "net/commands/Runes.h"
 #include "records/growth/RuneRules.h"
+#include "ui/widgets/OwnedText.h"
 
 SCREEN_SOURCE(RuneResetUI)
 
@@ -18,6 +19,7 @@ void RuneResetUIView::OnShow(int32_t id) {
 
 void RuneResetUIView::OnStart() {
   price->ShowCost(Symbol::PriceOfReset().Id, Symbol::PriceOfReset().Count);
+  ShowYouHave(txtOwned, Symbol::PriceOfReset().Id);
   btnReset->OnClick([this] {
     if (!price->RequireCost()) return;
     Commands::ResetSymbol(symbolId);

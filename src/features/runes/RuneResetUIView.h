@@ -15,6 +15,7 @@ class RuneResetUIView : public UIView {
   int32_t symbolId = 0;
   Element<PropsUI> gold{this, "propsItem_1"}, dust{this, "propsItem_2"};
   Element<PriceLabel> price{this, "price"};
+  Element<Text> txtOwned{this, "txtOwned"};
   Element<Button> btnReset{this, "btnReset"};
 };
 SCREEN(RuneResetUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)

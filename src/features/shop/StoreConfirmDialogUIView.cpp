@@ -27,6 +27,7 @@ void StoreConfirmDialogUIView::OnShow(Ptr<UnionDailyShop> goods, Ptr<PropsConfig
   TitleText->SetText(ItemNameOf(item->Id));
   DescText->SetText(ItemDescriptionOf(item->Id));
   ShowOwned(OwnText, goods->AssetId);
+  ShowYouHave(txtOwned, goods->BuyCostId);
   LimitText->SetText(limitCountTips);
   LimitText->node->SetActive(!limitCountTips.empty());
 }

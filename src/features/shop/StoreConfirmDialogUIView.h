@@ -25,6 +25,7 @@ class StoreConfirmDialogUIView : public BuyConfirmView {
 
   Element<PropsUI> cell{this, "cell"};
   Element<Text> TitleText{this, "TitleText"}, DescText{this, "DescText"}, OwnText{this, "OwnText"};
+  Element<Text> txtOwned{this, "txtOwned"};  // of the currency
   Element<Text> Amountlext{this, "AmountText"}, PurchaseAmountText{this, "PurchaseAmountText"};
   Element<Text> LimitText{this, "LimitText"};
   Element<PriceLabel> CostText{this, "CostText"};

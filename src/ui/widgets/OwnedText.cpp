@@ -6,12 +6,25 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 
-void ShowOwned(Text* text, int32_t itemId) {
-  auto show = [text, itemId] {
-    int64_t owned = DataManager::Instance().GetPropsCount(itemId);
-    text->SetText(
-        Localize("Common/labelled", Localize("Common/owned"), Utils::NumberToString(owned)));
+namespace {
+
+void ShowCount(Text* text, int32_t itemId, std::string (*print)(const std::string& count)) {
+  auto show = [=] {
+    text->SetText(print(Utils::NumberToString(DataManager::Instance().GetPropsCount(itemId))));
   };
   show();
   Events.Register(EventOf(GameEventDef::EVNET_UPDATE_PROPS, itemId), text, show);
+}
+
+}  // namespace
+
+void ShowOwned(Text* text, int32_t itemId) {
+  ShowCount(text, itemId, [](const std::string& count) {
+    return Localize("Common/labelled", Localize("Common/owned"), count);
+  });
+}
+
+void ShowYouHave(Text* text, int32_t itemId) {
+  ShowCount(text, itemId,
+            [](const std::string& count) { return Localize("Common/you_have", count); });
 }

@@ -90,7 +90,7 @@ TEST_F(ChatTest, SystemTextsNameTheirRows) {
                {103, "1", ""},
                {103, "10013", "<i>Ann has won over the 4-star fairy Neve"},
                {104, "10001", "<i>Ann has captured the Plain dragon Pip"},
-               {105, "", "<i>Ann has won the grand prize of the Activity"},
+               {105, "", "<i>Ann has won the grand prize of the event"},
                {106, "", "<i>Ann has called the Dragon King!"},
                {107, "As {0} is", "As {0} is"},
                {201, "x", ""}};

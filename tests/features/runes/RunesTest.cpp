@@ -147,7 +147,7 @@ TEST_F(RunesTest, AnInscriptionIsSetIntoASocketThatTheServerLeftOut) {
   Client().SymbolData->GetSymbolDetail(10005)->InscriptIds = nullptr;
   Play("open RuneStoneDetailUIContext 10005\nuntil btnBreak\nwait 0.3\ntap hole_2/btnOperate");
   Play("until btnMerge\nwait 0.3\ntap item 2\ntap btnReplace\nuntil btnUnload 1\ntap btnClose");
-  Play("expect hole_2 \"Fine Ruby\"\nuntil hole_1/emptyGroup 0.1");
+  Play("expect hole_2 \"Polished Ruby\"\nuntil hole_1/emptyGroup 0.1");
 }
 
 TEST_F(RunesTest, TheScreensDoWithoutRuneData) {

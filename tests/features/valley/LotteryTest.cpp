@@ -20,7 +20,7 @@ struct LotteryTest : VeteranTest {
 TEST_F(LotteryTest, TheLotteryIsNamedByANumberANumeralOrAFlag) {
   for (auto& arguments : {Arguments::Of(1), Arguments::Of("1"), Arguments::Of(true)}) {
     ui.OpenScreen("LuckyRewardDetailUIContext", arguments);
-    Play("until \"Common rewards: 70%\"\nwait 0.5\ntap btnClose\ngone rareRewards");
+    Play("until \"Common prizes: 70%\"\nwait 0.5\ntap btnClose\ngone rareRewards");
   }
 }
 
@@ -30,17 +30,17 @@ TEST_F(LotteryTest, TheWishTreesPrizesComeFromTheServer) {
   Pass(0.5);
   EXPECT_THAT(FindNodes("\" left\""), testing::IsEmpty());
   Scene::Root()->GetInChildren<LuckyRewardDetailUIView>()->UpdateUIForDragonExploring();
-  Play("expect sent GetTreeItems\nuntil \"Fine rewards: 25%\"\nuntil \"3 left\"");
+  Play("expect sent GetTreeItems\nuntil \"Good prizes: 25%\"\nuntil \"3 left\"");
 }
 
 TEST_F(LotteryTest, RarePrizesCountWhatTheValleyHasWon) {
   Client().dragonExploringData = Record<DragonExploringData>(R"({"TreeLimit": {"10201": 1}})");
-  Play("open LuckyRewardDetailUIContext 1\nuntil \"Rare rewards: 5%\"");
+  Play("open LuckyRewardDetailUIContext 1\nuntil \"Grand prizes: 5%\"");
   EXPECT_EQ(FindNodes("\" left\"").size(), 2u);
   Play("until \"0 left\"\nuntil \"3 left\"");
   Client().dragonExploringData->TreeLimit[10104] = 3;
   Scene::Root()->GetInChildren<LuckyRewardDetailUIView>()->UpdateUI();
-  Play("until \"Rare rewards: 0%\" 1");
+  Play("until \"Grand prizes: 0%\" 1");
 
   Ptr<DragonExploringLuckyTree> tree;
   Commands::GetTreeItems([&](const Ptr<DragonExploringLuckyTree>& reply) { tree = reply; });

@@ -59,9 +59,8 @@ void GenieDungeonUIView::ShowFightsLeft() {
 }
 
 void GenieDungeonUIView::ShowTimeLeft() {
-  int64_t seconds = Utils::GetNowTimeTill2400();
-  TimeText->SetText(Localize("Common/settlement_cooldown_des", seconds / 3600, seconds % 3600 / 60,
-                             seconds % 60));
+  TimeText->SetText(
+      Localize("Common/settlement_cooldown_des", Utils::TimeToString(Utils::GetNowTimeTill2400())));
 }
 
 // The server decides whether a fight is left.

@@ -9,12 +9,14 @@
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "ui/common/LeadToMissing.h"
+#include "ui/widgets/OwnedText.h"
 
 SCREEN_SOURCE(UnionNameConfirmUI)
 
 void UnionNameConfirmUIView::OnStart() {
   Guild::KeepToOneWord(NameInputField);
   CostText->ShowCost(Props::Gems, GuildLimits::kRenamePrice);
+  ShowYouHave(txtOwned, Props::Gems);
   ConfirmBtn->OnClick([this] { ConfirmBtnClick(); });
   ShowsOne(
       GameEventDef::EVENT_UNION_UPDATE, [] { return Player().SelfUnionData; },

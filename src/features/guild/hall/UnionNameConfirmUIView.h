@@ -17,6 +17,7 @@ class UnionNameConfirmUIView : public UIView {
   Element<Image> UnionIcon{this, "UnionIcon"};
   Element<TextInput> NameInputField{this, "NameInputField"};
   Element<PriceLabel> CostText{this, "CostText"};
+  Element<Text> txtOwned{this, "txtOwned"};
   Element<Button> ConfirmBtn{this, "ConfirmBtn"};
 };
 SCREEN(UnionNameConfirmUI)
