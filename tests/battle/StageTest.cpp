@@ -279,9 +279,11 @@ TEST_F(StageTest, BlowsAreAnnouncedWithTheirRoundWhenTheyLand) {
                     rounds.push_back(action->round);
                     EXPECT_EQ(PoseOf(stage->left), "attack");
                   });
-  StartFight(MakeRecord({kHeroHits, R"({"IsLog": true})", kNextMonster + "," + kHeroHits}));
+  std::string runeHits = R"({"SelfId": 1, "SymbolId": 10001, "EnergyAttack": true, "Damage": 1})";
+  StartFight(
+      MakeRecord({kHeroHits, R"({"IsLog": true})", kNextMonster + "," + kHeroHits, runeHits}));
   WatchToEnd();
-  EXPECT_THAT(rounds, ElementsAre(1, 3));
+  EXPECT_THAT(rounds, ElementsAre(1, 3, 4));
 }
 
 TEST_F(StageTest, ANumberStaysForHalfASecondAtTripleSpeed) {

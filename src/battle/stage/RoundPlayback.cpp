@@ -55,11 +55,10 @@ void SetAnimationAttack(SkeletonAnimation& body, SkeletonAnimation& companion) {
   dragon.Queue(0, "idle", true);
 }
 
-// Returns whether a fighter himself strikes, with none of his powers.
+// Returns whether a fighter himself strikes, be it with a rune.
 bool IsBlow(const BattleDetail& action) {
-  bool isPower = action.Energy != 0 || action.Talent || action.GenieId > 0 || action.SymbolId > 0 ||
-                 action.GiftedId > 0;
-  return !isPower && !action.IsPoison;
+  if (action.Energy != 0 || action.Talent || action.GenieId > 0) return false;
+  return action.SymbolId > 0 || (action.GiftedId <= 0 && !action.IsPoison);
 }
 
 void Announce(const Ptr<BattleDetail>& action) {
@@ -248,6 +247,7 @@ Routine RoundPlayback::PlayEnergyAttack(Action action, Ptr<SymbolConfig> rune, B
 }
 
 Routine RoundPlayback::playSymbolEffect(Action action, BattleTarget* self, BattleTarget* other) {
+  Announce(action);
   if (auto rune = Lookup<SymbolConfig>(action->SymbolId)) {
     auto& binds = rune->EffectSkeletonBind;
     size_t count = std::min(rune->EffectSkeleton.size(), rune->EffectSkeletonAnim.size());
