@@ -260,11 +260,8 @@ std::vector<std::pair<double, std::string>> SlowestFirst(const Figures& figures)
 }
 
 std::string Print(double value, std::string_view unit) {
-  return fmt::format("{:.{}f}{}{}", value,
-                     value < 1    ? 2
-                     : value < 10 ? 1
-                                  : 0,
-                     unit.empty() ? "" : " ", unit);
+  int digits = value == 0 || value >= 10 ? 0 : value < 1 ? 2 : 1;
+  return fmt::format("{:.{}f}{}{}", value, digits, unit.empty() ? "" : " ", unit);
 }
 
 // The budget holds for each of the values. `budgetWords` can stand for its number.
@@ -272,10 +269,11 @@ void PrintRow(const std::string& what, const std::vector<double>& values, std::s
               double budget = -1, std::string budgetWords = "") {
   std::vector<std::string> measured;
   for (double value : values) measured.push_back(Print(value, unit));
-  if (budget >= 0 && budgetWords.empty()) budgetWords = fmt::format("{} {}", budget, unit);
+  if (budget >= 0 && budgetWords.empty())
+    budgetWords = fmt::format("{}{}{}", budget, unit.empty() ? "" : " ", unit);
   bool isOver = budget >= 0 && *std::ranges::max_element(values) > budget;
-  fmt::print("| {} | {} | {}{} |\n", what, fmt::join(measured, ", "), budgetWords,
-             isOver ? " OVER" : "");
+  fmt::print("| {} | {} |{}{}{} |\n", what, fmt::join(measured, ", "), budget < 0 ? "" : " ",
+             budgetWords, isOver ? " OVER" : "");
   std::fflush(stdout);
 }
 
