@@ -1,5 +1,6 @@
 // Compiles the asset sources into the package that the client reads.
 #include <fmt/core.h>
+#include <malloc.h>
 #include <rapidjson/document.h>
 #include <rapidjson/error/en.h>
 
@@ -8,6 +9,7 @@
 #include <exception>
 #include <fstream>
 #include <functional>
+#include <limits>
 #include <map>
 #include <mutex>
 #include <pugixml.hpp>
@@ -184,6 +186,14 @@ struct Compiler {
   }
 };
 
+// Many large pictures come and go. Fetching their memory from the system each time takes half of
+// the program's time.
+void KeepFreedMemory() {
+  mallopt(M_ARENA_MAX, 1);
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);
+  mallopt(M_TRIM_THRESHOLD, std::numeric_limits<int>::max());
+}
+
 }  // namespace
 
 int main(int count, char** words) try {
@@ -194,6 +204,7 @@ int main(int count, char** words) try {
         "ZOOM is the number of pixels to a canvas unit; PICTURES gets each page as a PNG.\n");
     return 2;
   }
+  KeepFreedMemory();
   std::string modules = words[2], package = words[4];
   double zoom = count > 5 ? std::stod(words[5]) : 1;
   // The cache key includes this program and the icon sets, because both affect the bundles.
