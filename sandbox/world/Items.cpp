@@ -62,6 +62,7 @@ void AddItems(Items& sum, const Items& more) {
 }
 
 void Grant(Player& player, const Items& items) { ChangeCounts(player, items, 1); }
+
 void Pay(Player& player, const Items& items) {
   ChangeCounts(player, items, -1);
   for (auto& item : items)

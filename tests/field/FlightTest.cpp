@@ -56,7 +56,7 @@ TEST_F(FlightTest, TheServerSpendsTheChargeOnce) {
   EXPECT_EQ(Sandbox::CollectFlightSpoils(PlayerOnServer()), 0);
 
   Commands::GetOneStrikeNum();
-  Play("until \"Not enough energy\"");
+  Play("until \"You can't take off yet\"");
   EXPECT_FALSE(ui.Has<FlyIntoSpaceBattleUIContext>());
 }
 

@@ -229,7 +229,7 @@ TEST_F(HudTest, TheFlightNeedsItsTalentAndAFullGauge) {
   Events.Raise(EventOf(EVENT_ROLE_TALENT_ACTIVE, 10001));
   Client().OneStrikeProgress = 59;
   Events.Raise(EVNET_UPDATE_STRIKE_UPDATE);
-  Play("tap btnFly\nuntil \"Defeat monsters to fill the energy\"\nwait 1");
+  Play("tap btnFly\nuntil \"Defeat more monsters before you take off\"\nwait 1");
   EXPECT_FALSE(Scene::Find("fX_ui_icon_skill"));
   EXPECT_THAT(Sent("GetOneStrikeNum"), testing::IsEmpty());
 

@@ -45,7 +45,7 @@ Command sail("FairyTravel", [](Player& player, int32_t count) {
   RequireGoddessFeature(player, Feature::WorldTour);
   FairyData& goddesses = GoddessesOf(player);
   if (count < 1 || count > kMostToursAtOnce) throw Refusal("Invalid count");
-  if (count > goddesses.TravelCount) throw Refusal("Not enough energy");
+  if (count > goddesses.TravelCount) throw Refusal("Not enough tours left");
   goddesses.TravelCount -= count;
 
   // Starting over from an older save brings no better luck.
@@ -73,7 +73,7 @@ Command addEnergy("AddFairyTravelCount", [](Player& player, int32_t count) {
   RequireGoddessFeature(player, Feature::WorldTour);
   FairyData& goddesses = GoddessesOf(player);
   if (count < 1 || count > goddesses.MaxTravel - goddesses.TravelCount)
-    throw Refusal("You can't store that much energy");
+    throw Refusal("You can't save up that many tours");
   Pay(player, {{Props::SeaBreeze, count}});
   return goddesses.TravelCount += count;
 });

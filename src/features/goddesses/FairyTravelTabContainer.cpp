@@ -86,7 +86,7 @@ Routine FairyTravelTabContainer::CountDownEnergy() {
     if (isReturning) {
       Expiry::PassGoddessSecond();
       AddCountText->SetText(
-          Localize("Common/energy_restore_des", Utils::TimeToString(goddesses.AddRemainTime)));
+          Localize("Goddesses/next_tour", Utils::TimeToString(goddesses.AddRemainTime)));
       if (goddesses.AddRemainTime == 0) {
         UpdateUI();
         // Only the server starts the next period, up to a second after this countdown has ended.
@@ -101,7 +101,7 @@ Routine FairyTravelTabContainer::CountDownEnergy() {
 void FairyTravelTabContainer::UpdateUI() {
   GoBtn->SetInteractable(!isTouring);
   auto& goddesses = Goddesses::Stored();
-  CountText->SetText(Localize("Common/labelled", Localize("Common/energy"),
+  CountText->SetText(Localize("Common/labelled", Localize("Goddesses/tours"),
                               Format("{0}/{1}", goddesses.TravelCount, goddesses.MaxTravel)));
   RedPointSystem::Instance().SetRedPointNum(RedPointConst::Territory_SeaOut_Count,
                                             goddesses.TravelCount > 0);
@@ -110,7 +110,7 @@ void FairyTravelTabContainer::UpdateUI() {
 void FairyTravelTabContainer::SendTour() {
   int32_t count = TenGoSelect->IsOn() ? std::min(10, Goddesses::Stored().TravelCount) : 1;
   if (Goddesses::Stored().TravelCount < 1) {
-    Toast::Show("Common/energy_break_through_des");
+    Toast::Show("Goddesses/no_tours");
     return OpenEnergyPopup();
   }
   auto onReply = [page = Ref<FairyTravelTabContainer>(this)](const Ptr<FairyTravelResult>& tour) {

@@ -6,6 +6,7 @@
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
 #include "ui/UIManager.h"
+#include "ui/widgets/OwnedText.h"
 
 SCREEN_SOURCE(NoticePurchaseUI)
 
@@ -15,8 +16,8 @@ void NoticePurchaseUIView::OnShow(Ptr<RechargeConfig> config) {
     int64_t owned = DataManager::Instance().GetPropsCount(Props::StarDiamonds);
     int64_t missing = std::max<int64_t>(config->NowPrice - owned, 0);
     noticeText->SetText(Texts::Fill(Localize("Shop/short_by"), "star_diamond", missing));
-    count->SetText(Localize("Common/you_have", owned));
   });
+  ShowYouHave(count, Props::StarDiamonds);
 }
 
 void NoticePurchaseUIView::OnStart() {

@@ -70,7 +70,7 @@ class MainUIFlyBtn : public UIView {
     if (!_isSkillOpen)
       return Toast::Show("Hud/activate_talents",
                          Utils::TextOf("GiftedConfig", _skillId, "_gifted_name"));
-    if (_strike < _maxStrike) return Toast::Show("Hud/insufficient_energy");
+    if (_strike < _maxStrike) return Toast::Show("Hud/not_ready_to_fly");
     // The server may have emptied the gauge although its reply was lost. There is no flight then,
     // but its pieces are won.
     auto onFailure = [this](int32_t code, const std::string& message) {

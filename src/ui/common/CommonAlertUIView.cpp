@@ -11,6 +11,7 @@
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"
 #include "ui/widgets/ButtonLook.h"
+#include "ui/widgets/OwnedText.h"
 
 SCREEN_SOURCE(CommonAlertUI)
 SCREEN_SOURCE(CommonBuyAlertUI)
@@ -97,13 +98,12 @@ void CommonBuyAlertUIView::OnShow(AlertArguments question) {
   if (alert.targetId != 0) imgReplace->SetSprite(Lookup<PropsConfig>(alert.targetId)->Icon);
   AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, alert.costId), [this] { ShowCost(); });
   ShowCost();
+  ShowYouHave(txtOwned, alert.costId);
 }
 
 void CommonBuyAlertUIView::ShowCost() {
-  int64_t owned = DataManager::Instance().GetPropsCount(alert.costId);
   txtCost->SetText(Utils::PriceToString(alert.cost));
-  txtOwned->SetText(Localize("Common/you_have", Utils::NumberToString(owned)));
-  bool isPayable = owned >= alert.cost;
+  bool isPayable = DataManager::Instance().GetPropsCount(alert.costId) >= alert.cost;
   txtCost->SetColor(GetValue<Color>(isPayable ? "payable" : "tooDear"));
   btnConfirm->node->Get<ButtonLook>()->ShowPayable(isPayable);
 }
