@@ -325,7 +325,7 @@ TEST_F(ForgeTest, TheForgeGrowsForGoldAndTime) {
   Tap(view, "UpgradeBtn");
   Pass(0.5);
   EXPECT_THAT(TextOf(view, "UpgradeTime"), HasSubstr("11:5"));
-  EXPECT_EQ(TextOf(view, "AccelerateItem"), "10/3");
+  EXPECT_EQ(TextOf(view, "AccelerateItem"), "×3");
 
   Node* items = Open<EggUpgradeAccelerateUIContext>();
   EXPECT_EQ(TextOf(items, "ItemCountText"), "3/3");

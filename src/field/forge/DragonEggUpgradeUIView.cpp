@@ -1,7 +1,5 @@
 #include "field/forge/DragonEggUpgradeUIView.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "data/DataManager.h"
@@ -23,6 +21,7 @@
 #include "net/RequestManager.h"
 #include "net/commands/Field.h"
 #include "net/commands/Guild.h"
+#include "progress/UnlockManager.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -104,6 +103,8 @@ void DragonEggUpgradeUIView::ConnectButtons() {
 }
 
 void DragonEggUpgradeUIView::AskGuild() {
+  if (!UnlockManager::Instance().IsUnlock(Feature::Guild))
+    return Toast::ShowUnlockToast(Feature::Guild);
   if (Player().UnionId.empty()) return Toast::Show("Forge/needs_guild");
   Commands::RequestUnionAssistance(WhileOpen([this](bool asked) {
     Toast::Show(asked ? "Common/assistance_message" : "Common/failed");
@@ -186,8 +187,9 @@ void DragonEggUpgradeUIView::UpdateCountdown() {
 
   int64_t left = end - now - 1;
   UpgradeTime->SetText(Utils::GetTimeFormat(left));
-  AccelerateItem->SetText(
-      fmt::format("{}/{}", player.GetPropsCount(Props::Hourglass), Hourglass::CountFor(left)));
+  int64_t hourglasses = player.GetPropsCount(Props::Hourglass);
+  AccelerateItem->SetText(Localize(
+      "Common/total_count", std::clamp<int64_t>(hourglasses, 1, Hourglass::CountFor(left))));
   int64_t wait = player.GameData->BuildingDeviceNextAdTime - now;
   AdBtn->SetInteractable(wait <= 0);
   AdTimeText->node->SetActive(wait > 0);
