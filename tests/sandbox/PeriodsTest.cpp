@@ -64,8 +64,8 @@ TEST_F(PeriodsTest, WhoClaimsNothingForASeasonFindsEverythingInTheMail) {
   Serve("ReadMyMailBox");
   auto letters = Letters();
   const std::pair<const char*, int> expected[] = {
-      {"Adventure Race", 1}, {"Trial", 1},   {"Fairy Theatre", 2}, {"Dragon Valley", 4},
-      {"Special Box", 1},    {"Pillars", 4}, {"Season Pass", 1},   {"Supplies", 4},
+      {"Adventure Race", 1}, {"Hero's Trial", 1}, {"Fairy Theatre", 2}, {"Dragon Valley", 4},
+      {"Special Box", 1},    {"Pillars", 4},      {"Season Pass", 1},   {"Supplies", 4},
       {"Alliance Tasks", 4}, {"Spending", 2}};  // of the day and the season
   for (auto [title, count] : expected) EXPECT_EQ(letters[title], count) << title;
 }

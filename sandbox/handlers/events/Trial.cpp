@@ -62,7 +62,8 @@ Payout PayOutTrial(Player& player, TrialRun& run) {
   return payout;
 }
 
-const PeriodRecord<TrialRun> trialRuns("Trial", &TrialRun::Number, trial.Run, "Trial", PayOutTrial);
+const PeriodRecord<TrialRun> trialRuns("Trial", &TrialRun::Number, trial.Run, "Hero's Trial",
+                                       PayOutTrial);
 
 // Returns the player's record, brought up to date.
 SevenDayActivityData& RequireTrial(Player& player) {

@@ -156,7 +156,7 @@ TEST_F(ArenaTest, WithoutATicketTheSourcesAreShownAndNothingIsSent) {
           until challengeBtn
           wait 0.3
           tap challengeBtn
-          until "The Battlefield")");
+          until "Hunting")");
   EXPECT_THAT(events, ElementsAre("popup_more_ticket"));
   EXPECT_THAT(Sent("GetPvPBattleData"), IsEmpty());
 }
@@ -178,7 +178,7 @@ TEST_F(ArenaTest, TheServerDecidesWhatARevengeCosts) {
           wait 0.3
           tap ChallengeBtn
           expect sent GetRevengeBattleData
-          until "The Battlefield")");
+          until "Hunting")");
 }
 
 TEST_F(ArenaTest, WhileADuelIsOnItsWayNoOtherRowSpendsATicket) {
