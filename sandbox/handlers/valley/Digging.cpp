@@ -21,9 +21,10 @@ namespace {
 
 void UnlockSlot(Player& player, ValleyRun& run, int32_t areaRowId, int32_t pos) {
   auto slot = run.Record->SlotAt(areaRowId, pos);
-  if (!slot) throw Refusal("No such nest");
-  if (slot->UnLock) throw Refusal("This nest is open already");
-  if (!run.Record->IsPreUnlockable(areaRowId, pos)) throw Refusal("Open the nest before it first");
+  if (!slot) throw Refusal("No such dig site");
+  if (slot->UnLock) throw Refusal("This dig site is open already");
+  if (!run.Record->IsPreUnlockable(areaRowId, pos))
+    throw Refusal("Open the dig site before it first");
   auto& area = *Lookup<DragonExploringConfig>(areaRowId);
   Pay(player, {{area.UnlockCostItem[size_t(pos)], area.CostItemNum[size_t(pos)]}});
   slot->UnLock = true;

@@ -258,7 +258,7 @@ void RecallFromValley(Player& player, int64_t dragonId) {
 void PlaceInValley(Player& player, ValleyRun& run, int32_t areaRowId, int32_t pos,
                    int64_t dragonId) {
   auto slot = run.Record->SlotAt(areaRowId, pos);
-  if (!slot || !slot->UnLock) throw Refusal("This nest is locked");
+  if (!slot || !slot->UnLock) throw Refusal("This dig site is locked");
   auto dragon = DragonBagOf(player).Find(dragonId);
   if (!dragon) throw Refusal("No such dragon");
   AccrueIncome(run);

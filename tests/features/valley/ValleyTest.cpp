@@ -128,7 +128,7 @@ TEST_F(ValleyTest, ALockedNestHasADotOnlyWhileItsKeysAreThere) {
   Open();
   EXPECT_EQ(CountVisible("redPoint"), 0u);
   EXPECT_EQ(CountVisible("imgLock"), 5u);
-  Play("expect txtGatherTime \"Send a dragon to a nest first\"");
+  Play("expect txtGatherTime \"Send a dragon to dig first\"");
   Play(
       "gone tabExplore/dot/redpointDisplay 0.1\ngive 10126 2\nuntil "
       "tabExplore/dot/redpointDisplay");
@@ -244,10 +244,10 @@ TEST_F(ValleyTest, AReconnectOrAShareBringsTheValleyAnew) {
 }
 
 TEST_F(ValleyTest, TheServerRefusesWhatItsRulesForbid) {
-  EXPECT_EQ(Ask(Commands::UnlockDragonSlot, 105, 1), "Open the nest before it first");
-  EXPECT_EQ(Ask(Commands::UnlockDragonSlot, 101, 0), "This nest is open already");
-  EXPECT_EQ(Ask(Commands::UnlockDragonSlot, 101, 4), "No such nest");
-  EXPECT_EQ(Ask(Commands::DispatchDragon, 105, 0, 1), "This nest is locked");
+  EXPECT_EQ(Ask(Commands::UnlockDragonSlot, 105, 1), "Open the dig site before it first");
+  EXPECT_EQ(Ask(Commands::UnlockDragonSlot, 101, 0), "This dig site is open already");
+  EXPECT_EQ(Ask(Commands::UnlockDragonSlot, 101, 4), "No such dig site");
+  EXPECT_EQ(Ask(Commands::DispatchDragon, 105, 0, 1), "This dig site is locked");
   EXPECT_EQ(Ask(Commands::DispatchDragon, 101, 3, 999), "No such dragon");
   EXPECT_EQ(Ask(Commands::ClaimExploringTasks), "No mission is finished");
   EXPECT_EQ(Ask(Commands::GetTreeRewards, -1), "Wish once or ten times");
