@@ -30,8 +30,8 @@ constexpr const char* kRivalNames[kRivalCount] = {
     "Otto",      "Clover",     "Finch",     "Hazelnut", "Marlow",  "SleepyFox",  "Tansy",
     "阿岚",      "Corwin",     "Poppy",     "Dunstan",  "Nettle",  "Ilse",       "Barnaby",
     "MoonMoth",  "Sorrel",     "Kestrel",   "Yara",     "青竹",    "Tobias",     "Emberly",
-    "Quill",     "Odalys",     "IronAcorn", "Linnea",   "Garrick", "Saffron",    "Thorne",
-    "云中鹤",    "Maribel",    "Caspian",   "Vesper",   "Hollis",  "StormOtter", "Isolde",
+    "Rosalind",  "Odalys",     "IronAcorn", "Linnea",   "Garrick", "Saffron",    "Thorne",
+    "云中鹤",    "Maribel",    "Caspian",   "Ottilie",  "Hollis",  "StormOtter", "Isolde",
     "Leofric",   "Zinnia",     "Ragna",     "星河",     "Evander", "Briony",     "Halvard",
     "Seraphine", "NightHeron", "Aldous",    "Freydis",  "Lucan",   "Morwenna",   "长风",
     "Oberon",    "Valka",      "Sunspear",  "Aurelia"};
