@@ -118,7 +118,7 @@ void BreakthroughDialogUIView::initTasks(const UpgradeTask& rank) {
     row->node->SetActive(false);
     if (index < rank.Tasks.size() && rank.Tasks[index]) FillRow(row, *rank.Tasks[index]);
   }
-  LayOutRows(0);
+  LayOutRows();
 
   bool allDone = rank.AllCompleted();
   RewardContainer->SetActive(!allDone);
@@ -152,14 +152,14 @@ void BreakthroughDialogUIView::FillRow(TaskTimeTupo* row, const GameTask& task) 
   row->SetTap([this, type] { GoToTask(type); });
 }
 
-void BreakthroughDialogUIView::LayOutRows(float seconds) {
+// The rows that are left after a claim stay where they are, for the next tap.
+void BreakthroughDialogUIView::LayOutRows() {
   std::vector<Node*> rows;
   for (size_t index = 0; index < kTaskRows; ++index)
     if (RowAt(index)->node->ActiveSelf()) rows.push_back(RowAt(index)->node);
   for (size_t index = 0; index < rows.size(); ++index) {
     Vec2 place = (IsJinsheng ? TaskPosDict4JinSheng : TaskPosDict)[rows.size() - 1][index];
-    Tween move = Tween::LocalPosition(rows[index], {place.x, place.y, 0}, seconds);
-    if (seconds == 0) move.Finish();
+    rows[index]->SetLocalPosition({place.x, place.y, 0});
   }
 }
 
@@ -198,9 +198,6 @@ Routine BreakthroughDialogUIView::DropIntoPot(Node* row, bool allDone) {
     QiSkel->node->SetActive(true);
     QiSkel->State().Play(0, allDone ? "appear4" : "appear2", false);
   }
-  if (allDone) co_return;
-  co_await Seconds(0.3);
-  LayOutRows(0.1f);
 }
 
 Routine BreakthroughDialogUIView::ClearFromStage(Node* row, bool allDone) {
@@ -208,7 +205,6 @@ Routine BreakthroughDialogUIView::ClearFromStage(Node* row, bool allDone) {
   Tween::Scale(row, 0, 0.2f);
   co_await Seconds(0.2);
   row->SetActive(false);
-  LayOutRows(0.1f);
   if (!allDone) co_return;
 
   RewardContainer->SetActive(false);

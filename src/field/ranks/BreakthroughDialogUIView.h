@@ -24,7 +24,7 @@ class BreakthroughDialogUIView : public UIView {
   void initTasks(const UpgradeTask& rank);
   void FillRow(TaskTimeTupo* row, const GameTask& task);
   TaskTimeTupo* RowAt(size_t index) const;
-  void LayOutRows(float seconds);
+  void LayOutRows();
 
   void GoToTask(TaskTypeEnum type);
   void ClaimTask(TaskTimeTupo* row, const GameTask& task);
