@@ -131,8 +131,10 @@ Ptr<Row> RowOfPlace(Player& player, int32_t rank) {
   return row;
 }
 
-// The player's own place, and of those in reach above it the ones whose holders are the best match.
-std::vector<int32_t> DrawOffer(Player& player) {
+// Offers the player's own place, and of those in reach above it the ones whose holders are the best
+// match. A refresh goes on with the next best, and begins again after the last.
+void RenewPeakOffer(Player& player) {
+  auto& offer = PeakCareerOf(player).Offer;
   int32_t own = PeakRankOf(player), from = own ? own : kPeakPlaces + 1;
   std::vector<int32_t> above;
   for (int32_t rank = std::max(1, from * 12 / 13 - 2); rank < from; ++rank) above.push_back(rank);
@@ -140,6 +142,10 @@ std::vector<int32_t> DrawOffer(Player& player) {
   std::ranges::stable_sort(above, {}, [&](int32_t rank) {
     return std::abs(double(PowerOf(HolderOf(player.server, rank))) - power);
   });
+  auto isOffered = [&](int32_t rank) { return std::ranges::count(offer, rank) > 0; };
+  auto last = std::ranges::adjacent_find(
+      above, [&](int32_t rank, int32_t next) { return isOffered(rank) && !isOffered(next); });
+  if (last != above.end()) std::ranges::rotate(above, last + 1);
   size_t fromOwn = std::min(kOfferedFromOwn, size_t(kPeakPlaces + 1 - from));
   above.resize(std::min(above.size(), kOfferedPlaces - fromOwn));
 
@@ -147,13 +153,12 @@ std::vector<int32_t> DrawOffer(Player& player) {
   for (int32_t rank = from; rank <= kPeakPlaces && ranks.size() < kOfferedPlaces; ++rank)
     ranks.push_back(rank);
   std::ranges::sort(ranks);
-  return ranks;
+  offer = List(std::move(ranks));
 }
 
 const List<int32_t>& OfferedRanks(Player& player) {
   auto& offer = PeakCareerOf(player).Offer;
-  if (offer.empty())
-    for (int32_t rank : DrawOffer(player)) offer.push_back(rank);
+  if (offer.empty()) RenewPeakOffer(player);
   return offer;
 }
 
@@ -191,7 +196,7 @@ Command refreshPeakOffer("RefreshPeakList", [](Player& player) {
   if (career.Refreshes >= Peak::RefreshesADay()) throw Refusal("No refreshes are left today");
   Pay(player, {{Props::Gems, Peak::RefreshGems()}});
   ++career.Refreshes;
-  career.Offer = kEmpty;
+  RenewPeakOffer(player);
   return OfferedPlaces(player);
 });
 

@@ -317,6 +317,17 @@ TEST_F(ArenaTest, AWinAtThePeakSwapsThePlaces) {
   EXPECT_THROW(Serve("ReceiveRankingRewards"), Sandbox::Refusal);
 }
 
+TEST_F(ArenaTest, RefreshesAtThePeakBringOtherRivals) {
+  std::set<int32_t> offered;
+  for (size_t refreshes = 0; refreshes < 3; ++refreshes) {
+    auto ladder = Ladder();
+    for (auto& place : ladder.List)
+      if (place->Index < ladder.MyRanking) offered.insert(place->Index);
+    EXPECT_EQ(offered.size(), 4 * (refreshes + 1));
+    Serve("RefreshPeakList");
+  }
+}
+
 TEST_F(ArenaTest, TicketsThatFellDueAreCountedOnceWhetherTheLadderIsOpenOrNot) {
   Play(R"(wait 0.5
           skip 3h
