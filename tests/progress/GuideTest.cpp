@@ -25,6 +25,7 @@
 #include "tests/AnalyticsWatch.h"
 #include "tests/Records.h"
 #include "tests/field/FieldTest.h"
+#include "ui/Turns.h"
 #include "ui/common/RewardUIView.h"
 
 namespace {
@@ -221,7 +222,7 @@ TEST_F(GuideTest, ThePillIsThereForTheQuickestReader) {
   Play("expect sent UpgradeGameLevelLimit");
 }
 
-TEST_F(GuideTest, NothingUnlocksBehindAScreenAndAFeatureWithoutTutorialIsFinishedAtOnce) {
+TEST_F(GuideTest, NothingUnlocksAmidOtherThingsAndAFeatureWithoutTutorialIsFinishedAtOnce) {
   Play("start new\nopen DragonEggUpgradeUIContext\nwait 0.2\ntutorials on");
   auto row = Lookup<UnlockConfig>(Feature::DevilHunt);
   row->UnlockTask = row->IsShowGuide = row->IsShowUnlockAnimation = 0;
@@ -233,7 +234,11 @@ TEST_F(GuideTest, NothingUnlocksBehindAScreenAndAFeatureWithoutTutorialIsFinishe
                   [&] { heard.push_back("finish"); });
   Pass(2);
   EXPECT_THAT(heard, ElementsAre());
-  Play("tap CloseBtn");
+  {
+    Undisturbed animation;
+    Play("tap CloseBtn\nwait 2");
+    EXPECT_THAT(heard, ElementsAre());
+  }
   SecondsUntil([&] { return !heard.empty(); }, 1);
   EXPECT_THAT(heard, ElementsAre("unlock", "finish"));
   EXPECT_THAT(ReportsOf(Feature::DevilHunt), ElementsAre("0", "2"));

@@ -461,6 +461,10 @@ TEST_F(CommonTest, ExperienceIsShownWithinTheLevel) {
   EXPECT_EQ(image->FillAmount(), 1);
   EXPECT_EQ(announced, 0);
 
+  game.Level = 5;  // which asks for a rise in rank, but for no experience
+  Events.Raise(GameEventDef::EVENT_GAME_EXP);
+  EXPECT_EQ(TextOf(bar->node, "expText"), "");
+
   game.Level = 7;
   Events.Raise(GameEventDef::EVENT_GAME_LEVEL);
   EXPECT_EQ(announced, 1);

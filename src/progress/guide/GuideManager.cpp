@@ -23,6 +23,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/AudioManager.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 
 COMPONENT_SOURCE(GuideManager)
@@ -63,7 +64,7 @@ void UpdateUnlockId(int32_t id, UnlockStatueEnum status) {
 // Screens that are still loading count, and so do notices above the guide.
 bool IsMainScreenClear() {
   auto& screens = UIManager::Instance();
-  return !screens.hasUIOpen() &&
+  return !Undisturbed::IsAny() && !screens.hasUIOpen() &&
          std::ranges::none_of(screens.Contexts(), [](auto& each) { return bool(each); });
 }
 

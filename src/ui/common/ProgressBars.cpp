@@ -46,7 +46,10 @@ std::optional<LevelProgress> LevelProgress::OfPlayer() {
                        .needed = row->TotalExp - row->PreviousExp};
 }
 
-std::string LevelProgress::Print() const { return fmt::format("{}/{}", gained, needed); }
+// A level that only asks for a rise in rank has a full bar without numbers.
+std::string LevelProgress::Print() const {
+  return needed > 0 ? fmt::format("{}/{}", gained, needed) : "";
+}
 
 int32_t LevelInRank() {
   int32_t rank = Player().UpgradeTask ? Player().UpgradeTask->LevelTaskId : 0;
