@@ -21,6 +21,7 @@
 #include "ui/Afterimage.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/widgets/HollowOutMask.h"
+#include "ui/widgets/PriceLabel.h"
 
 namespace {
 
@@ -332,6 +333,11 @@ void UIManager::PressMainButton() {
     if (!place) place = each->AskedTap();
   });
   if (place) return Pointer::TapByKey(place);
+  // What opens by itself may open under a busy key, so it sells only to a finger.
+  auto isUnaskedOffer = [](const Button& button) {
+    auto* screen = button.node->GetInParents<UIContext>();
+    return screen && !screen->isAsked && button.node->GetInChildren<PriceLabel>();
+  };
   float largest = 0;
   Scene::Root()->EachInChildren<Button>([&](Button* each) {
     auto* picture = each->node->Get<Image>();
@@ -339,6 +345,7 @@ void UIManager::PressMainButton() {
     Rect area = each->node->LocalRect();
     Vec2 middle = Display::View() * each->node->World() * area.Center();
     if (area.width * area.height <= largest || ButtonAt(middle) != each) return;
+    if (isUnaskedOffer(*each)) return;
     largest = area.width * area.height;
     place = middle;
   });

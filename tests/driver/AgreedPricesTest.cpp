@@ -277,6 +277,25 @@ TEST_P(AgreedPricesLongTest, ArePaidOnlyThroughTheControlThatABurstBeganOn) {
   EXPECT_THAT(untold, IsEmpty());
 }
 
+TEST_P(AgreedPricesLongTest, ArePaidByNoKeyWhereTheScreenHasOpenedByItself) {
+  TapThroughSamples([this](Node&) {
+    ++taps;
+    // Pages that are reached by taps never open by themselves.
+    bool isAskedFor = std::ranges::any_of(attributes, [](auto& each) {
+      return each.first.starts_with("after") && each.second.find("tap ") != std::string::npos;
+    });
+    if (isAskedFor || kQuestions.contains(name)) return;
+    PaymentWatch watch;
+    for (int i = 0; i < 4; ++i) {
+      UIManager::Instance().PressMainButton();
+      Pass(0.7);
+    }
+    for (auto& [item, count] : watch.paid)
+      if (kAskedFor.contains(item)) untold.push_back(fmt::format("A key pays {} of {}", count, item));
+  });
+  EXPECT_THAT(untold, IsEmpty());
+}
+
 INSTANTIATE_TEST_SUITE_P(Each, AgreedPricesLongTest, testing::ValuesIn(Gallery::Screens()),
                          [](auto& test) { return std::string(test.param->name); });
 
