@@ -454,6 +454,21 @@ TEST_F(BattlefieldTest, ASlowOrLostDrawOfTheAutomaticModeDisturbsNobody) {
   }
 }
 
+TEST_F(BattlefieldTest, TheAutomaticModeFightsOnWhileItsPiecesCome) {
+  AutoMode().quality = 99;
+  player.hesitates = true;
+  Fault("delay BuildEquipment 3");
+  field->ChestAutoAutoOpen();
+  ASSERT_TRUE(PassUntil([this] { return !draws.empty(); }));
+  EXPECT_TRUE(PassUntil([this] { return monster->Stands(); }, 2));
+
+  // What is still on its way when the mode ends is sorted, too.
+  field->eggAutoStop();
+  ASSERT_TRUE(PassUntil([] { return Pending() > 0; }, 5));
+  EXPECT_TRUE(PassUntil([] { return Pending() == 0; }));
+  EXPECT_FALSE(Question());
+}
+
 TEST_F(BattlefieldTest, WhoeverClosesAQuestionOfTheAutomaticModeHasTimeToGoElsewhere) {
   player.hesitates = true;
   field->ChestAutoAutoOpen();

@@ -154,13 +154,25 @@ Routine BuildEquipment::FightMonsters() {
     co_await Until([this] { return !monster->Stands() || IsBossDue(); });
     if (monster->Stands()) continue;
 
-    co_await DrawForKill();
+    auto isPaid = [this] { return !draw.Running(); };
+    co_await Until(isPaid);
+    draw = Start(DrawForKill());
+    if (!FightsBeforePieces()) co_await Until(isPaid);
     trail.Advance();
     challenge = Challenge::None;
     warning->SetActive(false);
     bossComing->node->SetActive(false);
     co_await monster->Fall();
   }
+}
+
+// In the automatic mode nobody waits for the pieces, and on a slow line the next fight begins
+// before they come. What a draw has cost is known only then, so the last stamina goes one draw at a
+// time.
+bool BuildEquipment::FightsBeforePieces() const {
+  constexpr int64_t kMoreThanADrawCosts = 100;
+  return isAutoOpen() && challenge == Challenge::None &&
+         Player().GetPropsCount(Props::Stamina) > kMoreThanADrawCosts;
 }
 
 Routine BuildEquipment::AnnounceBoss() {

@@ -254,7 +254,7 @@ void BuildEquipment::eggAutoStop() {
 
 // Sorts once what waits as the automatic mode does. The hero's last swing may still bring a piece.
 Routine BuildEquipment::SortLastPieces() {
-  co_await Until([this] { return IsMonsterDue(); });
+  co_await Until([this] { return IsMonsterDue() && !draw.Running(); });
   SellUnwantedPieces();
 }
 
