@@ -291,7 +291,8 @@ TEST_P(AgreedPricesLongTest, ArePaidByNoKeyWhereTheScreenHasOpenedByItself) {
       Pass(0.7);
     }
     for (auto& [item, count] : watch.paid)
-      if (kAskedFor.contains(item)) untold.push_back(fmt::format("A key pays {} of {}", count, item));
+      if (kAskedFor.contains(item))
+        untold.push_back(fmt::format("A key pays {} of {}", count, item));
   });
   EXPECT_THAT(untold, IsEmpty());
 }

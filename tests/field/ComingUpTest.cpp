@@ -28,9 +28,9 @@ TEST_F(ComingUpTest, ANearFeatureLeadsAndElseRankAndChapterTakeTurnsByTheDay) {
   } cases[] = {
       {3, 20001, 0, "Next: Traveller II at level 5", "Next: Traveller II at level 5"},
       {5, 20001, 0, "Next: Adventure at level 10", "Next: Adventure at level 10"},
-      {75, 20014, 10161, "Next: Stargazer III at level 80", "Next: Firefly Fen 10-1"},
+      {75, 20014, 10161, "Next: Stargazer III at level 80", "Next: Adventure 10-1"},
       {76, 20014, 10161, "Next: Peak Arena at level 78", "Next: Peak Arena at level 78"},
-      {90, 20015, 10161, "Next: Firefly Fen 10-1", "Next: Firefly Fen 10-1"},  // promotion is due
+      {90, 20015, 10161, "Next: Adventure 10-1", "Next: Adventure 10-1"},  // promotion is due
       {84, 20015, 0, "Next: Stargazer IV at level 90", "Next: Stargazer IV at level 90"},
       {220, 20028, 0, "", ""},
   };

@@ -58,7 +58,7 @@ Prospect NextChapter() {
   auto& levels = ConfigManager::Instance().GetList<AdventureLevelConfig>();
   auto first = std::ranges::find(levels, level->Chapter + 1, &AdventureLevelConfig::Chapter);
   if (first == levels.end()) return {};
-  return {(*first)->Id - level->Id, Localize("Hud/next", (*first)->GetAdventureLevelName())};
+  return {(*first)->Id - level->Id, Localize("Hud/next", (*first)->Title())};
 }
 
 // A feature leads when the next day of play opens it. Else the rank and the chapter take turns by

@@ -78,7 +78,7 @@ void EggDungeonUIView::Challenge(const Ptr<EggDungeonConfig>& level) {
 
 void EggDungeonUIView::Sweep(const EggDungeonConfig& level) {
   LogLairFight(level, "diamond");
-  if (DungeonTries::SweepsLeft() < 1) return Toast::Show("Common/no_challenge");
+  if (DungeonTries::SweepsLeft() < 1) return Toast::Show("Dungeons/no_sweeps");
   auto sweep = [id = level.Id] {
     Commands::SweepResDungeon(id, [](const List<Ptr<AssertUpdate>>& items) {
       if (!items.empty()) ShowSweepRewards(items);

@@ -50,7 +50,7 @@ void FuBenDetailListItem::Show(const LairLevel& level) {
 
 void FuBenDetailListItem::ShowSweep(const EggDungeonConfig& row) {
   bool isFree = DungeonTries::Sweeps() == 0;
-  quickTimeText->SetText(Localize("Common/remain_challenge", DungeonTries::SweepsLeft()));
+  quickTimeText->SetText(Localize("Dungeons/sweeps_left", DungeonTries::SweepsLeft()));
   quickBtn->Get<ButtonLook>()->Show(isFree ? ButtonPaint::Gold : ButtonPaint::Own);
   btnRedPoint->SetActive(isFree);
   quickFreeBtnText->SetActive(isFree);

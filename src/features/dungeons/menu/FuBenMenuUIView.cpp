@@ -35,7 +35,7 @@ std::string DescribeTickets(int32_t itemId) {
 }
 
 std::string DescribeSweeps() {
-  return Localize("InstanceMenu/challenge_times", DungeonTries::SweepsLeft());
+  return Localize("Dungeons/sweeps_left", DungeonTries::SweepsLeft());
 }
 
 std::string DescribeRealmFights() {

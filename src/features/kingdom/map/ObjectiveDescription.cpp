@@ -6,6 +6,7 @@
 #include "engine/ui/Views.h"
 #include "features/kingdom/map/MapTiles.h"
 #include "features/kingdom/map/TileView.h"
+#include "features/kingdom/panels/HandOrders.h"
 #include "foundation/config/Guild.h"
 #include "records/Lookup.h"
 
@@ -79,7 +80,7 @@ ObjectiveDescription* DescriptionController::SpawnDescription(
   int32_t type = TileUtil::GetDragonType(tile.Position);
   auto& row = Lookup<DezariDozerorObjectiveConfig>(type);
   DezariDozeror::DTO::ObjectiveDescriptionData data;
-  data.dragonName = TileUtil::GetDragonName(tile.Position);
+  data.dragonName = GuildWar::BuildingName(tile.Position);
   data.unionId = tile.UnionId;
   data.currentEnergy = tile.CurrentEnergy;
   data.maxEnergy = tile.MaxEnergy == 0 && row ? row->MaxEnergy : tile.MaxEnergy;

@@ -4,9 +4,10 @@
 #include "net/commands/GuildWar.h"
 
 std::string GuildWar::BuildingName(Cell building) {
-  return TileUtil::GetDragonType(building) == TileType::Base
-             ? TileUtil::GetDragonTypeString(building)
-             : TileUtil::GetDragonName(building);
+  int32_t type = TileUtil::GetDragonType(building);
+  bool isOneOfItsKind = type == TileType::Base || type == TileType::Centre;
+  return isOneOfItsKind ? TileUtil::GetDragonTypeString(building)
+                        : TileUtil::GetDragonName(building);
 }
 
 void GuildWar::OrderByHand(

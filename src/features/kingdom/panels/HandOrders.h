@@ -8,7 +8,7 @@
 
 namespace GuildWar {
 
-// What the player's orders call a building.
+// What the map and the player's orders call a building.
 std::string BuildingName(Cell building);
 
 // Runs an order that the player gives by hand, which ends his automatic attack. That is turned off
