@@ -16,6 +16,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/QuickButton.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
@@ -86,7 +87,7 @@ Button* ButtonAt(Vec2 point) {
   Button* button = node ? node->Get<Button>() : nullptr;
   // What covers the screen only keeps touches from what lies below, and the hero's blows show only
   // on the field.
-  bool strikes = button && button->Class().name == std::string_view("QuickButton");
+  bool strikes = node && node->Get<QuickButton>();
   return button && !strikes && !CoversScreen(*node) ? button : nullptr;
 }
 

@@ -99,6 +99,7 @@ TEST_F(TemplatesTest, AButtonSoundsAndActsOnceInHalfASecond) {
   auto before = std::exchange(Pressable::PlaySound, [&](std::string_view) { ++sounds; });
   for (std::string name : {"ButtonPrimary", "RoundButton", "SideButton", "SquareButton", "Tile"}) {
     SCOPED_TRACE(name);
+    Pointer::Reset();
     auto* button = Show<Button>("<" + name + " width='200'/>");
     int clicks = sounds = 0;
     button->OnClick([&] { ++clicks; });

@@ -10,6 +10,7 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/QuickButton.h"
 
 // The nodes that one finger presses, drags and hovers over.
 struct Pointer::Touch {
@@ -268,15 +269,18 @@ bool Pointer::IsStrayTap(Vec2 at) {
 }
 
 bool Pointer::IsStray(Vec2 place, Node* hit) {
-  constexpr double kDoubleTapSeconds = 0.3;
+  // The third tap of a finger that always taps three times must not undo what the first has done.
+  // A quick button is struck in turn with what opens above it, so it waits less.
+  constexpr double kPause = 0.5, kPauseOfQuickButtons = 0.3;
   std::erase_if(unreadNews, [](const News& each) { return Time::Real() >= each.heldUntil; });
   for (auto& each : unreadNews)
     if (hit && each.node && hit->IsUnder(each.node.Get())) return true;
   Node* control = FindHandlerNode(hit, Hook::Click);
   if (!control) return false;
-  bool isDoubleTap = Time::Real() - lastTap.time < kDoubleTapSeconds &&
-                     (place - lastTap.place).Length() < kDragDistance;
-  if (isDoubleTap && !(lastTap.control == control)) return true;
+  double pause = control->Get<QuickButton>() ? kPauseOfQuickButtons : kPause;
+  bool isRepeated =
+      Time::Real() - lastTap.time < pause && (place - lastTap.place).Length() < kDragDistance;
+  if (isRepeated && !(lastTap.control == control)) return true;
   const Tap* burst = FindBurst(place);
   return burst && !(burst->control == control) && WaitsForCalm(*control) && !IsAskedFor(*control);
 }

@@ -25,7 +25,7 @@ class Pointer {
   // Returns whether a touch there would be meant for something else, and so presses nothing, since
   // the player hasn't seen yet what has opened or was uncovered:
   // - one on what is held off;
-  // - the second of a double tap, on another control than the first;
+  // - one within half a second of another at the same place, on another control;
   // - one on a control that NeedsCalm, in a burst of touches that began on another control.
   static bool IsStrayTap(Vec2 at);
   // Keeps touches from what has changed by itself for half a second, in which nobody can have read

@@ -67,20 +67,26 @@ TEST_F(ControlsTest, AButtonThatIsOffKeepsClicksFromItsNodeAndADisabledOneLetsTh
   EXPECT_THAT(heard, ElementsAre("down", "up", "click"));
 }
 
-TEST_F(ControlsTest, ADoubleTapReachesNoOtherControlThanItsFirstTap) {
+TEST_F(ControlsTest, ARepeatedTapReachesNoOtherControlThanTheFirst) {
+  constexpr const char *kPlain = "<_Button/>", *kQuick = "<_QuickButton/>";
   constexpr struct {
+    const char* below;
     double pause;
     float distance;
     bool closes;
     int tapsAbove, tapsBelow;
-  } cases[] = {
-      {0.1, 0, true, 1, 0}, {0.4, 0, true, 1, 1}, {0.1, 60, true, 1, 1}, {0.1, 0, false, 2, 0}};
+  } cases[] = {{kPlain, 0.4, 0, true, 1, 0},  {kPlain, 0.6, 0, true, 1, 1},
+               {kPlain, 0.1, 60, true, 1, 1}, {kPlain, 0.1, 0, false, 2, 0},
+               {kQuick, 0.1, 0, true, 1, 0},  {kQuick, 0.4, 0, true, 1, 1}};
   for (auto& each : cases) {
     Pointer::Reset();
     int tapsBelow = 0, tapsAbove = 0;
-    const char* view = "<TouchArea width='200' height='100'><_Button/></TouchArea>";
-    auto* below = Show<Button>(view);
-    auto* above = Show<Button>(view);
+    auto show = [this](const char* button) {
+      return Show<Button>(
+          fmt::format("<TouchArea width='200' height='100'>{}</TouchArea>", button));
+    };
+    auto* below = show(each.below);
+    auto* above = show(kPlain);
     below->OnClick([&] { ++tapsBelow; });
     above->OnClick([&] {
       ++tapsAbove;
@@ -91,7 +97,7 @@ TEST_F(ControlsTest, ADoubleTapReachesNoOtherControlThanItsFirstTap) {
     Frame(each.pause);
     Tap(middle + Vec2(each.distance, 0));
     EXPECT_EQ(std::pair(tapsAbove, tapsBelow), std::pair(each.tapsAbove, each.tapsBelow))
-        << each.pause << " " << each.distance;
+        << each.below << " " << each.pause << " " << each.distance;
     above->node->SetActive(false);
     below->node->SetActive(false);
   }
@@ -106,7 +112,7 @@ TEST_F(ControlsTest, ABurstReachesWhatNeedsCalmOnlyIfItBeganThere) {
     double pause;
     float wobble;
     int tapsBelow;  // of seven, the first of which uncovers it
-  } cases[] = {{kPlain, 0.2, 0, 5},  {kHidden, 0.2, 0, 5}, {kOnIt, 0.2, 0, 0},  {kInIt, 0.2, 0, 0},
+  } cases[] = {{kPlain, 0.2, 0, 4},  {kHidden, 0.2, 0, 4}, {kOnIt, 0.2, 0, 0},  {kInIt, 0.2, 0, 0},
                {kOnIt, 0.45, 40, 0}, {kOnIt, 0.6, 0, 6},   {kOnIt, 0.2, 120, 3}};
   for (auto& each : cases) {
     Pointer::Reset();
