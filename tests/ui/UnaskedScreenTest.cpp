@@ -1,10 +1,13 @@
 #include "driver/Sight.h"
+#include "engine/base/Acting.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
 #include "foundation/config/Props.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
 #include "tests/Fixture.h"
+#include "ui/UIManager.h"
 
 namespace {
 
@@ -24,7 +27,12 @@ struct KeysTest : NewPlayerTest {};
 
 TEST_F(KeysTest, QuickKeysCountAsTapsAtOnePlaceAndSoBuyNothing) {
   Server().FirstPackId = Client().FirstPackId = 201;
-  Play("give 10201 1000\nopen BusinessFirstRechargeUIContext\nwait 1");
+  Play("give 10201 1000");
+  {
+    Acting acting(Acting::TapOn(Scene::Root()));  // an offer that opens by itself hears no keys
+    UIManager::Instance().OpenScreen("BusinessFirstRechargeUIContext");
+  }
+  Pass(1);
   for (double pause : {0.4, 0.4, 0.6}) {
     Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = Key::Space});
     Pass(pause);
