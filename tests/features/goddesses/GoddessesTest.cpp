@@ -165,12 +165,12 @@ struct WorldTourTest : GoddessesTest {
   }
 };
 
-TEST_F(WorldTourTest, TenToursAreAtMostTheEnergyAndWithoutAnyItCanBeRestored) {
+TEST_F(WorldTourTest, TenToursAreAtMostThoseThatAreLeftAndWithoutAnyMoreCanBeHad) {
   SteerTo(10001);
   OpenMap(7);
   Play("tap TenGoSelect\ntap GoBtn\nuntil \"Nothing but waves\"\nexpect CountText 0/20");
   EXPECT_EQ(DotsAt("Territory_SeaOut_Count"), 0);
-  Play("tap GoBtn\nuntil \"Not enough energy\"\nuntil FairyAddItemUIView");
+  Play("tap GoBtn\nuntil \"No tours left\"\nuntil FairyAddItemUIView");
   EXPECT_THAT(Sent("FairyTravel"), testing::ElementsAre("7"));
 }
 
@@ -212,7 +212,7 @@ TEST_F(WorldTourTest, WhoLeavesTheMapSeesTheFindsAllTheSame) {
 TEST_F(WorldTourTest, APointOfEnergyComesOnceAndTheNextCountdownBegins) {
   SteerTo(10001);
   OpenMap(14);
-  Play("skip 1795s\ntap GoBtn\nuntil \"Energy: 14/20\" 6\nuntil \"29:5\" 3");
+  Play("skip 1795s\ntap GoBtn\nuntil \"Tours: 14/20\" 6\nuntil \"29:5\" 3");
   Play("tap AddBtn\nuntil UseButton\nwait 0.3\ntap UseButton\nwait 7");
   EXPECT_EQ(Client().FairyData->TravelCount, 15);
   Play("skip 2d");
