@@ -152,8 +152,7 @@ bool UIManager::IsGainDue() const {
 
 bool UIManager::MayShow(const UIContext& context) const {
   if (IsHeldBack(context)) return false;
-  if (!context.Row().Queues) return true;
-  // One that is held back doesn't hold up the next.
+  // One after the other, but one that is held back doesn't hold up the next.
   bool isEarlier = true;
   return std::ranges::none_of(contexts, [&](auto& each) {
     if (each == &context) isEarlier = false;
@@ -215,8 +214,10 @@ void UIManager::ReportIntrusion(const UIContext& context) const {
 UIContext* UIManager::OpenScreen(std::string_view name, Arguments arguments) {
   if (BeforeChange) BeforeChange();
   UIContext* context = Find(name);
+  // What is held back doesn't keep back what has been won since.
+  bool isForLater = context && context->waits && IsHeldBack(*context);
   if (context && !context->waits && Admit(*context)) BringToFront(context);
-  if (!context || context->Row().Queues) context = Add(name);
+  if (!context || isForLater || context->Row().Queues) context = Add(name);
   if (context) context->OnShow(std::move(arguments));
   return context;
 }

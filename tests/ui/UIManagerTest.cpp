@@ -80,6 +80,11 @@ class HView : public PlainView {
 };
 SCREEN(H, .AssetKey = "TestScreen", .ScreenFillRate = 100, .Kind = ScreenKind::Fight)
 SCREEN_SOURCE(H)
+class IView : public PlainView {
+  COMPONENT(IView, PlainView)
+};
+SCREEN(I, .Layer = UILayer::Top, .AssetKey = "TestScreen", .Kind = ScreenKind::Gain)
+SCREEN_SOURCE(I)
 
 struct UIManagerTest : CleanTest {
   UIManager& ui = UIManager::Instance();
@@ -468,6 +473,26 @@ TEST_F(UIManagerTest, AGainThatIsHeldBackStaysSoWhileTheNextOnesAreShown) {
   EXPECT_THAT(Frames(), ElementsAre("A:hide", "A:dispose"));
   ui.Close(ui.TopScreen());
   EXPECT_THAT(Frames(3), ElementsAre("G:hide", "G:dispose", "G:init", "G:show late", "G:start"));
+}
+
+TEST_F(UIManagerTest, AResultIsShownThoughAnEarlierOneIsHeldBack) {
+  Cause earlier = Acting::TapOn(grid);
+  auto open = [&](const Cause& cause, const char* what) {
+    Acting acting(cause);
+    ui.Open<IContext>(what);
+  };
+  {
+    Acting acting(Acting::TapOn(grid));
+    ui.Open<AContext>();
+  }
+  Frames();
+  open(earlier, "late");
+  EXPECT_THAT(Frames(), ElementsAre());
+  open(Acting::TapOn(grid), "new");
+  EXPECT_THAT(Frames(), ElementsAre("I:init", "I:show new", "I:start"));
+  ui.Close(ui.TopScreen());
+  ui.Close<AContext>();
+  EXPECT_THAT(Frames(3), testing::Contains("I:show late"));
 }
 
 TEST_F(UIManagerTest, AFightHidesTheSheetsFromWhichItWasStarted) {
