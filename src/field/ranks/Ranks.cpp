@@ -4,6 +4,7 @@
 
 #include "foundation/config/Hero.h"
 #include "foundation/config/Ids.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "net/commands/Field.h"
 #include "records/Lookup.h"
@@ -46,7 +47,12 @@ void Rise() {
     // Code 0 reaches every pending request, whose own reply may still follow.
     if (code != 0) *isPending = false;
   };
-  Commands::UpgradeGameLevelLimit([isPending](int32_t) { *isPending = false; }, onRefusal);
+  OnReply<int32_t> onRisen = [isPending] { *isPending = false; };
+  onRisen.describeLoss = [before = Player().UpgradeTask->LevelTaskId] {
+    bool hasRisen = Player().UpgradeTask && Player().UpgradeTask->LevelTaskId != before;
+    return hasRisen ? "" : Localize("Common/answer_lost");
+  };
+  Commands::UpgradeGameLevelLimit(std::move(onRisen), onRefusal);
 }
 
 bool IsRising() {
