@@ -196,7 +196,7 @@ TEST_F(WarSpoilsTest, AfterMidnightTheOpenListsShowTheNewDay) {
   Play("open DezariDozerorGuildUIContext\nuntil UseBtn\nwait 0.5");
   Play(fmt::format("skip {}s", Sandbox::Today().SecondsLeft() + 1));
   Play("until \"No maps yet\"\nwait 0.5\ntap CloseBtn\nwait 0.5");
-  Play("until \"0/10\"\ntap CloseBtn\nuntil \"Best war today: 0\"");
+  Play("until \"0/10\"\ntap CloseBtn\nuntil \"Best event today: 0\"");
 }
 
 TEST_F(WarSpoilsTest, AConquestIsToldAtItsLocalTimeAndItsMineIsPaidOnce) {

@@ -2,6 +2,7 @@
 
 #include "data/TileUtil.h"
 #include "features/kingdom/WarEvents.h"
+#include "features/kingdom/panels/HandOrders.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/GuildWar.h"
 #include "ui/common/Toast.h"
@@ -37,7 +38,7 @@ void DezariDozerorBattleUIView::ShowTile(const Ptr<TileStatus>& tile) {
   tileStatus = tile;
   ChangeQueueState(state);
   for (Text* title : {attackTitle.Get(), fightingTitle.Get(), defenseTitle.Get()})
-    title->SetText(TileUtil::GetDragonName(targetPosition, true));
+    title->SetText(GuildWar::BuildingName(targetPosition));
 }
 
 void DezariDozerorBattleUIView::ChangeQueueState(int32_t tab) {

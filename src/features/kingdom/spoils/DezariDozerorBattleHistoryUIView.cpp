@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "data/TileUtil.h"
 #include "features/kingdom/WarEvents.h"
+#include "features/kingdom/panels/HandOrders.h"
 #include "features/kingdom/spoils/DragonIcon.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
@@ -29,7 +30,7 @@ std::string LabelledNumber(const char* labelKey, int64_t number) {
 
 void DKBattleHistoryItem::Show(const Ptr<BattleHistoryData>& fight) {
   auto &ally = fight->AllyInfo, &opponent = fight->OpponentInfo;
-  fortressTxt->SetText(TileUtil::GetDragonName(fight->Position));
+  fortressTxt->SetText(GuildWar::BuildingName(fight->Position));
   meritTxt->SetText(LabelledNumber("DezariDozeror/dk_merit", fight->Point));
   resultStatusTxt->SetText(
       Localize(fight->IsMatchWin ? "DezariDozeror/dk_win" : "DezariDozeror/dk_lose"));

@@ -9,6 +9,7 @@
 #include "features/guild/GuildWidgets.h"
 #include "features/kingdom/WarEvents.h"
 #include "features/kingdom/hub/WarDots.h"
+#include "features/kingdom/panels/HandOrders.h"
 #include "features/kingdom/spoils/DragonIcon.h"
 #include "features/kingdom/spoils/MemberNames.h"
 #include "features/kingdom/spoils/TreasureMapPopups.h"
@@ -81,7 +82,7 @@ void DKTreasureMapItem::OnClickUse() {
 
 void DKMiningItem::Show(const Ptr<MiningResourceData>& tile) {
   GuildWar::ShowDragonIcon(dragonIcon, tile->Position);
-  dragonNameTxt->SetText(TileUtil::GetDragonName(tile->Position));
+  dragonNameTxt->SetText(GuildWar::BuildingName(tile->Position));
   miningSpeedTxt->SetText(Localize(tile->DragonScalePerMin > 0 ? "DezariDozeror/dk_mining_content2"
                                                                : "DezariDozeror/dk_mining_over",
                                    tile->DragonScalePerMin));
