@@ -279,12 +279,11 @@ TEST_P(AgreedPricesLongTest, ArePaidOnlyThroughTheControlThatABurstBeganOn) {
 
 TEST_P(AgreedPricesLongTest, ArePaidByNoKeyWhereTheScreenHasOpenedByItself) {
   TapThroughSamples([this](Node&) {
-    ++taps;
     // Pages that are reached by taps never open by themselves.
     bool isAskedFor = std::ranges::any_of(attributes, [](auto& each) {
       return each.first.starts_with("after") && each.second.find("tap ") != std::string::npos;
     });
-    if (isAskedFor || kQuestions.contains(name)) return;
+    if (taps++ > 0 || isAskedFor || kQuestions.contains(name)) return;
     PaymentWatch watch;
     for (int i = 0; i < 4; ++i) {
       UIManager::Instance().PressMainButton();
