@@ -66,7 +66,8 @@ Command getOneStrikeNum("GetOneStrikeNum", [](Player& player) {
   auto& gifted = player.data.GiftedData;
   if (!gifted || gifted->GetGiftedLevel(kFlightTalent) < 1)
     throw Refusal("Activate talents to unlock");
-  if (player.data.OneStrikeProgress < ReadFlightGauge().full) throw Refusal("You can't take off yet");
+  if (player.data.OneStrikeProgress < ReadFlightGauge().full)
+    throw Refusal("You can't take off yet");
   SetFlightCharge(player, 0);
   player.Own<Hunt>("Hunt").FlightSpoils += kPiecesOfAFlight;
   return kMonstersOfAFlight;

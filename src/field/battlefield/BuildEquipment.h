@@ -112,7 +112,7 @@ class BuildEquipment : public UIView {
   int32_t buffOfKill = 0;                 // the special buff that has felled it
   std::vector<Challenge> summoned;        // bosses that come next, in this order
   float defaultFightSpeed = 1;
-  RoutineHandle draw;                     // for the last kill
+  RoutineHandle draw;  // for the last kill
   RoutineHandle question, autoMode, lastSale, speedBuffEnd;
   Ref<UIContext> compareDialog;
   std::string comparedId;                // of the piece that the dialog shows

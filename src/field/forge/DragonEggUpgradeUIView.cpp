@@ -188,8 +188,8 @@ void DragonEggUpgradeUIView::UpdateCountdown() {
   int64_t left = end - now - 1;
   UpgradeTime->SetText(Utils::GetTimeFormat(left));
   int64_t hourglasses = player.GetPropsCount(Props::Hourglass);
-  AccelerateItem->SetText(Localize(
-      "Common/total_count", std::clamp<int64_t>(hourglasses, 1, Hourglass::CountFor(left))));
+  AccelerateItem->SetText(Localize("Common/total_count",
+                                   std::clamp<int64_t>(hourglasses, 1, Hourglass::CountFor(left))));
   int64_t wait = player.GameData->BuildingDeviceNextAdTime - now;
   AdBtn->SetInteractable(wait <= 0);
   AdTimeText->node->SetActive(wait > 0);

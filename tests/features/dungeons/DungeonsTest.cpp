@@ -52,8 +52,8 @@ TEST_F(ChallengeMenuTest, TheStatusLinesWaitForTheirFeatures) {
                     Feature::PeakArena, Feature::WorldBoss, Feature::TreasureHunt})
     Client().UnLockIds[KeyOf(each)] = 0;
   store.worldBossActivety->Status = true;
-  EXPECT_THAT(lines(), ElementsAre("Tickets: 2", "Sweeps left: 4", "Attempts left: 3",
-                                   "Level 1-1", "Tickets: 0", "The boss is here!", "Idle (3/4)"));
+  EXPECT_THAT(lines(), ElementsAre("Tickets: 2", "Sweeps left: 4", "Attempts left: 3", "Level 1-1",
+                                   "Tickets: 0", "The boss is here!", "Idle (3/4)"));
 }
 
 TEST_F(ChallengeMenuTest, ALockedModeSaysWhyAndStaysShut) {
