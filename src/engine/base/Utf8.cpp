@@ -75,7 +75,7 @@ template <class Number>
 [[gnu::flatten]] bool ParseNumber(std::string_view text, Number& value) {
   text = Trim(text);
   if (text.starts_with('+')) text.remove_prefix(1);
-  Number parsed;
+  Number parsed = 0;
   const char* last = text.data() + text.size();
   auto [end, error] = ReadNumber(text.data(), last, parsed);
   bool read = error == std::errc() && end == last;
