@@ -141,7 +141,7 @@ Command forgetTreasure("ForgetTreasure", [](Player& player) {
 Command strengthenHammer("Strengthen", [](Player& player, int32_t count) {
   RequireMine(player);
   auto& mine = MineOf(player);
-  if (mine.MaterialNeeded() < 1) throw Refusal("The hammer is as strong as it can be");
+  if (mine.MaterialNeeded() < 1) throw Refusal("The hammers are as strong as they can be");
   if (count < 1 || count > mine.MaterialNeeded()) throw Refusal("That isn't what the level takes");
   Pay(player, {{TreasureData::HammerLevel(mine.QuaLevel)->CostItem, count}});
   mine.Arousal += count;

@@ -30,8 +30,8 @@ Command getFirstPay("GetFirstPay", BoughtPacks);
 
 // An offer's Value is its bonus.
 void AddFirstPurchaseBonus(PackPurchase& purchase) {
-  if (TimesBought(purchase.player, purchase.row) > 0) return;
-  for (auto& bonus : ItemsOf(purchase.row.Value)) purchase.goods.push_back(bonus);
+  if (TimesBought(purchase.player, purchase.row) == 0)
+    AddItems(purchase.goods, ItemsOf(purchase.row.Value));
 }
 PackStep gemOffers({PackType::Gems}, {.check = AddFirstPurchaseBonus});
 
