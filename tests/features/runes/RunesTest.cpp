@@ -49,6 +49,17 @@ TEST_F(RunesTest, RunesStandByWearingOwningFragmentsQualityLevelTypeAndId) {
   EXPECT_THAT(idsOf(4, 9), ElementsAre(10020, 10019, 10017, 10018, 10016));
 }
 
+TEST_F(RunesTest, ARuneMovesUpOnTheOpenPageOnceItsFragmentsSuffice) {
+  Play("open RuneStonesUIContext\nuntil tglType_3\nwait 0.3\ntap tglType_3\nwait 0.3");
+  auto toadstoolLeads = [] {
+    std::string names = TextOn(*Scene::Find("RuneStonesUIView"));
+    return names.find("Toadstool") < names.find("Clover");
+  };
+  EXPECT_FALSE(toadstoolLeads());
+  Play("give 22013 30\nwait 0.3");
+  EXPECT_TRUE(toadstoolLeads());
+}
+
 TEST_F(RunesTest, TheChestTellsTheBestQualityBeforeItsResults) {
   OpenTab(3);
   Play("wait 0.6");
