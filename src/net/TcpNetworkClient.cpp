@@ -70,12 +70,15 @@ void LogPacket(const char* what, const std::string& packet) {
   if (Log::Lowest <= LogLevel::Debug) Log::Debug("{}{}", what, MaskSecrets(packet));
 }
 
+// Returns the number of the tap, or 0 when there is none or the player has gone on.
+int64_t TapOf(const Cause& cause) { return cause.kind == Cause::Kind::Tap ? cause.number : 0; }
+
 // What the server pushes before it answers a command belongs to that command.
 Cause CauseOfPush() {
   const Request* latest = nullptr;
   for (auto& [id, request] : requests) {
     bool isCommand = !request.hasEnded && !request.handlers.isQuery;
-    if (isCommand && (!latest || latest->cause.tap <= request.cause.tap)) latest = &request;
+    if (isCommand && (!latest || TapOf(latest->cause) <= TapOf(request.cause))) latest = &request;
   }
   return latest ? latest->cause : Cause();
 }

@@ -80,7 +80,7 @@ Routine UIContext::Init(Arguments arguments) {
   // another as soon as it is there isn't seen before that covers it.
   if (Row().ScreenFillRate >= UIManager::FULL_SCREEN) Display::KeepPicture();
   co_await NextFrame();
-  if (isTooLate) co_return UIManager::Instance().Close(this);
+  if (isDropped) co_return UIManager::Instance().Close(this);
   auto mayShow = [this] { return UIManager::Instance().MayShow(*this); };
   waits = true;
   co_await Until(mayShow);
@@ -103,7 +103,7 @@ void UIContext::OpenView(const Arguments& arguments) {
   SetLayer();
   UIManager::Instance().OptimizedDisplay();
   if (view && !ShowView(arguments)) UIManager::Instance().Close(this);
-  if (!isAsked) Pointer::HoldOff(node);
+  if (cause.kind == Cause::Kind::Itself) Pointer::HoldOff(node);
   shown = true;
   Assets::AwaitPictures();
 }

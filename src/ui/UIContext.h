@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Acting.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/OwnedCallback.h"
 #include "engine/json/Json.h"
@@ -19,7 +20,7 @@ class UIContext;
 // The canvas that a screen lives on.
 ENUM(UILayer, Bottom, Middle, Top, PopupBox, U3D)
 
-// Whether a screen may cover what the player has turned to.
+// Whether a screen may cover what the player has turned to. See UIManager::FateOf.
 enum class ScreenKind : uint8_t {
   Plain,   // never: it isn't opened at all when the reply to a tap comes too late
   Gain,    // what was won or paid for, and how a fight ended: is shown when the player is free
@@ -184,10 +185,8 @@ class UIContext : public Component {
   void OpenView(const Arguments& arguments);
   virtual bool ShowView(const Arguments& arguments) = 0;
 
-  Ref<Object> place;   // what has opened it
-  int64_t number = 0;  // of the tap that has asked for it, or else of its opening
-  bool isAsked = false, isTooLate = false;
-  bool inited = false, waits = false, shown = false, closes = false;
+  Cause cause;
+  bool isDropped = false, inited = false, waits = false, shown = false, closes = false;
   Ref<CanvasGroup> canvasGroup;
   Ref<UIView> view;
   Ref<Button> opener;

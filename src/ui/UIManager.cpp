@@ -100,10 +100,11 @@ bool IsPartOf(const Node* screen, const Ref<Object>& place) {
 // The replies to what a closing screen has asked open nothing more, unless the tap that asked has
 // closed it, too, or it closes by itself meanwhile.
 void LeaveRequests(const Node* screen, int64_t number) {
-  int64_t closingTap = Acting::Now().tap;
+  const Cause& closing = Acting::Now();
   TcpNetworkClient::EachCause([&](Cause& cause) {
-    bool isWanted = cause.tap > 0 && (closingTap == 0 || closingTap == cause.tap);
-    if (!isWanted && IsPartOf(screen, cause.who)) cause.tap = -number;
+    bool isWanted = cause.kind == Cause::Kind::Tap &&
+                    (closing.kind == Cause::Kind::Itself || closing.number == cause.number);
+    if (!isWanted && IsPartOf(screen, cause.who)) cause = {cause.who, Cause::Kind::Left, number};
   });
 }
 
@@ -140,9 +141,18 @@ UIContext* UIManager::Find(std::string_view name) const {
 }
 
 bool UIManager::IsInFront(const UIContext* screen, Turn turn) const {
-  if (!screen && (Undisturbed::IsAny() || UIHooks::IsGuideInFront(turn))) return false;
-  auto isLoading = [&](auto& each) { return each && !each->view && !each->waits; };
-  return std::ranges::none_of(contexts, isLoading) && TopScreen() == screen;
+  return CoverOf(screen, turn).empty();
+}
+
+// Names what lies over a screen, or over the main scene for nullptr. Empty when nothing does.
+std::string_view UIManager::CoverOf(const UIContext* place, Turn turn) const {
+  if (!place && Undisturbed::IsAny()) return "an animation";
+  if (!place && UIHooks::IsGuideInFront(turn)) return "a tutorial";
+  for (auto& each : contexts)
+    if (each && !each->view && !each->waits) return each->Class().name;  // it is loading
+  const UIContext* top = TopScreen();
+  if (top == place) return "";
+  return top ? top->Class().name : "the main scene";
 }
 
 bool UIManager::IsGainDue() const {
@@ -151,72 +161,85 @@ bool UIManager::IsGainDue() const {
 }
 
 bool UIManager::MayShow(const UIContext& context) const {
-  if (IsHeldBack(context)) return false;
+  if (FateOf(context) == Fate::Waits) return false;
   // One after the other, but one that is held back doesn't hold up the next.
   bool isEarlier = true;
   return std::ranges::none_of(contexts, [&](auto& each) {
     if (each == &context) isEarlier = false;
     if (!each || each == &context || &each->Class() != &context.Class()) return false;
-    return each->view || (isEarlier && !(each->waits && IsHeldBack(*each)));
+    return each->view || (isEarlier && !(each->waits && FateOf(*each) == Fate::Waits));
   });
 }
 
-// Returns whether what was won must wait until the player is free.
-bool UIManager::IsHeldBack(const UIContext& context) const {
-  if (context.Row().Kind != ScreenKind::Gain) return false;
-  if (context.isAsked) return HasNewerScreen(context);
-  auto home = FindHome(context.place);
-  return home && !IsInFront(*home, Turn::Gain);
+// What becomes of a screen that is opened, by its kind and its cause:
+//
+//            Tap                      Left                       Itself
+//   Plain    dropped, if the player   dropped, unless its        shown
+//            has gone on              place is in front
+//   Gain     waits while the player   waits while the player     waits until its place
+//            has gone on              has gone on                is in front
+//   Fight    shown                    shown                      shown
+//   Notice   shown                    shown                      shown
+//
+// The player has gone on when a Plain or Fight screen is open that he asked for later. Where the
+// place has gone, a Plain screen is dropped and a Gain shown.
+UIManager::Fate UIManager::FateOf(const UIContext& screen) const {
+  if (ObstacleTo(screen).empty()) return Fate::Shown;
+  return screen.Row().Kind == ScreenKind::Plain ? Fate::Dropped : Fate::Waits;
 }
 
-// Returns whether the player has turned to another screen since the tap that has led to this one.
-bool UIManager::HasNewerScreen(const UIContext& context) const {
-  return std::ranges::any_of(contexts, [&](auto& each) {
-    if (!each || each == &context || !each->isAsked || each->waits || each->closes) return false;
+// Names what is in the screen's way, cell by cell. Empty when there is nothing.
+std::string_view UIManager::ObstacleTo(const UIContext& screen) const {
+  Cause::Kind cause = screen.cause.kind;
+  auto place = FindHome(screen.cause.who);
+  switch (screen.Row().Kind) {
+    case ScreenKind::Plain:
+      if (cause == Cause::Kind::Tap) return ScreenAskedAfter(screen);
+      if (cause == Cause::Kind::Itself) return "";
+      return place ? CoverOf(*place, Turn::Piece) : "its place, which has closed";
+    case ScreenKind::Gain:
+      if (cause != Cause::Kind::Itself) return ScreenAskedAfter(screen);
+      return place ? CoverOf(*place, Turn::Gain) : "";
+    case ScreenKind::Fight:
+    case ScreenKind::Notice: return "";
+  }
+  return "";
+}
+
+// Names the screen to which the player has gone on since he asked for this one.
+std::string_view UIManager::ScreenAskedAfter(const UIContext& screen) const {
+  for (auto& each : contexts) {
+    if (!each || each == &screen || each->waits || each->closes) continue;
     ScreenKind kind = each->Row().Kind;
     bool isTurnedTo = kind == ScreenKind::Plain || kind == ScreenKind::Fight;
-    return isTurnedTo && each->number > context.number;
-  });
+    if (isTurnedTo && each->cause.number > screen.cause.number) return each->Class().name;
+  }
+  return "";
 }
 
-// Notes why the screen opens. Returns false when a reply has come too late for that.
-bool UIManager::Admit(UIContext& context) const {
-  auto& cause = Acting::Now();
-  bool isPlain = context.Row().Kind == ScreenKind::Plain;
-  int64_t before = std::exchange(context.number, std::abs(cause.tap));
-  bool isTooLate = cause.tap > 0 && HasNewerScreen(context);
-  if (cause.tap < 0) {
-    auto home = FindHome(cause.who);
-    isTooLate = !home || !IsInFront(*home, Turn::Piece);
-  }
-  if (isPlain && isTooLate) {
-    context.number = before;
-    Log::Info("{} isn't opened, because the player has gone on", context.node->Name());
-    return false;
-  }
-  if (isPlain && cause.tap == 0) ReportIntrusion(context);
-  context.place = cause.who;
-  context.isAsked = cause.tap != 0;
-  if (!context.isAsked) context.number = Acting::NextNumber();
-  return true;
+void UIManager::LogObstacle(const UIContext& screen) const {
+  const char* fate = FateOf(screen) == Fate::Waits ? "waits" : "isn't opened";
+  Log::Info("{} {} because of {}", screen.node->Name(), fate, ObstacleTo(screen));
 }
 
-void UIManager::ReportIntrusion(const UIContext& context) const {
-  auto home = FindHome(Acting::Now().who);
-  const UIContext* top = TopScreen();
-  bool isHomeClosing = home && *home && (*home)->closes;
-  if (!home || isHomeClosing || top == &context || IsInFront(*home, Turn::Piece)) return;
+// What opens by itself over another place than its own is a fault of the code that opens it.
+void UIManager::ReportIntrusion(const UIContext& screen) const {
+  bool isUnasked = screen.cause.kind == Cause::Kind::Itself;
+  auto place = FindHome(screen.cause.who);
+  bool isPlaceClosing = place && *place && (*place)->closes;
+  if (!isUnasked || screen.Row().Kind != ScreenKind::Plain || !place || isPlaceClosing) return;
+  std::string_view cover = CoverOf(*place, Turn::Piece);
+  if (cover.empty() || TopScreen() == &screen) return;
   Log::Error("{} opens by itself over {}, though it belongs to {}. See ui/Turns.h",
-             context.node->Name(), top ? top->node->Name() : "a tutorial",
-             *home ? (*home)->node->Name() : "the main scene");
+             screen.node->Name(), cover, *place ? (*place)->node->Name() : "the main scene");
 }
 
 UIContext* UIManager::OpenScreen(std::string_view name, Arguments arguments) {
   if (BeforeChange) BeforeChange();
   UIContext* context = Find(name);
   // What is held back doesn't keep back what has been won since.
-  bool isForLater = context && context->waits && IsHeldBack(*context);
-  if (context && !context->waits && Admit(*context)) BringToFront(context);
+  bool isForLater = context && context->waits && FateOf(*context) == Fate::Waits;
+  if (context && !context->waits) Raise(context);
   if (!context || isForLater || context->Row().Queues) context = Add(name);
   if (context) context->OnShow(std::move(arguments));
   return context;
@@ -241,7 +264,11 @@ UIContext* UIManager::Add(std::string_view name) {
     screen->Destroy();
     return nullptr;
   }
-  context->isTooLate = !Admit(*context);
+  context->cause = Acting::Now();
+  Fate fate = FateOf(*context);
+  context->isDropped = fate == Fate::Dropped;
+  if (fate != Fate::Shown) LogObstacle(*context);
+  ReportIntrusion(*context);
   contexts.push_back(context);
   if (context->Row().ScreenFillRate >= FULL_SCREEN) fullScreenContexts.push_back(context);
   context->canvasGroup = screen->Add<CanvasGroup>();
@@ -249,7 +276,15 @@ UIContext* UIManager::Add(std::string_view name) {
   return context;
 }
 
-void UIManager::BringToFront(UIContext* context) {
+// An open screen comes to the front, unless the player has gone on since he asked for it again.
+void UIManager::Raise(UIContext* context) {
+  Cause former = std::exchange(context->cause, Acting::Now());
+  bool isDropped = FateOf(*context) == Fate::Dropped;
+  if (isDropped) LogObstacle(*context);
+  ReportIntrusion(*context);
+  // When it is raised by itself, the player has asked for it all the same.
+  if (isDropped || former.number > context->cause.number) context->cause = former;
+  if (isDropped) return;
   context->node->SetLast();
   context->node->SetActive(true);
   if (context->Row().ScreenFillRate < FULL_SCREEN) return;
@@ -267,13 +302,14 @@ void UIManager::TearDown(UIContext* context) {
   std::erase(fullScreenContexts, Ref<UIContext>(context));
   context->closes = true;
   // What was won there is shown unless the player has opened something since.
-  int64_t number = Acting::Now().tap > 0 ? Acting::Now().tap : Acting::NextNumber();
+  const Cause& closing = Acting::Now();
+  int64_t number = closing.kind == Cause::Kind::Tap ? closing.number : Acting::NextNumber();
   LeaveRequests(context->node, number);
-  for (auto& each : contexts)
-    if (each && each->waits && !each->isAsked && IsPartOf(context->node, each->place)) {
-      each->isAsked = true;
-      each->number = number;
-    }
+  for (auto& each : contexts) {
+    bool isUnasked = each && each->waits && each->cause.kind == Cause::Kind::Itself;
+    if (isUnasked && IsPartOf(context->node, each->cause.who))
+      each->cause = {each->cause.who, Cause::Kind::Left, number};
+  }
   // A close action may close this screen again, or open others.
   Guarded("close", [&] { context->OnClose(); });
   Guarded("hide", [&] { context->OnHide(); });
@@ -337,7 +373,8 @@ void UIManager::PressMainButton() {
   // What opens by itself may open under a busy key, so it sells only to a finger.
   auto isUnaskedOffer = [](const Button& button) {
     auto* screen = button.node->GetInParents<UIContext>();
-    return screen && !screen->isAsked && button.node->GetInChildren<PriceLabel>();
+    return screen && screen->cause.kind == Cause::Kind::Itself &&
+           button.node->GetInChildren<PriceLabel>();
   };
   float largest = 0;
   Scene::Root()->EachInChildren<Button>([&](Button* each) {

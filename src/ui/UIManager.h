@@ -100,13 +100,17 @@ class UIManager : public Singleton<UIManager> {
   friend class Singleton<UIManager>;
   UIManager() = default;
 
+  enum class Fate { Shown, Waits, Dropped };
+  Fate FateOf(const UIContext& screen) const;
+  std::string_view ObstacleTo(const UIContext& screen) const;
+  std::string_view ScreenAskedAfter(const UIContext& screen) const;
+  std::string_view CoverOf(const UIContext* place, Turn turn) const;
+
   UIContext* Add(std::string_view name);
-  bool Admit(UIContext& context) const;
-  bool IsHeldBack(const UIContext& context) const;
-  bool HasNewerScreen(const UIContext& context) const;
-  void ReportIntrusion(const UIContext& context) const;
+  void Raise(UIContext* context);
+  void LogObstacle(const UIContext& screen) const;
+  void ReportIntrusion(const UIContext& screen) const;
   void HideBehindFights();
-  void BringToFront(UIContext* context);
   void TearDown(UIContext* context);
   std::vector<Node*> LowerCanvases() const;
 

@@ -210,7 +210,7 @@ struct AgreedPricesLongTest : GameTest, testing::WithParamInterface<const Compon
     PaymentWatch watch;
     size_t known = 0;
     auto handle = Events.Register(GameEventDef::EVNET_UPDATE_ASSETS, [&] {
-      auto& payer = std::prev(touched.upper_bound(std::abs(Acting::Now().tap)))->second;
+      auto& payer = std::prev(touched.upper_bound(Acting::Now().number))->second;
       for (; known < watch.paid.size(); ++known) {
         auto& [item, count] = watch.paid[known];
         if (payer != path)

@@ -85,6 +85,11 @@ class IView : public PlainView {
 };
 SCREEN(I, .Layer = UILayer::Top, .AssetKey = "TestScreen", .Kind = ScreenKind::Gain)
 SCREEN_SOURCE(I)
+class JView : public PlainView {
+  COMPONENT(JView, PlainView)
+};
+SCREEN(J, .Layer = UILayer::PopupBox, .AssetKey = "TestScreen", .Kind = ScreenKind::Notice)
+SCREEN_SOURCE(J)
 
 struct UIManagerTest : CleanTest {
   UIManager& ui = UIManager::Instance();
@@ -110,6 +115,11 @@ struct UIManagerTest : CleanTest {
   std::vector<std::string> Frames(int count = 2) {
     for (int i = 0; i < count; ++i) Scene::Frame(0.1);
     return std::exchange(heard, {});
+  }
+  void Open(const std::string& screen, const Cause& cause) {
+    Acting acting(cause);
+    ui.OpenScreen(screen);
+    Frames();
   }
 };
 
@@ -421,6 +431,66 @@ TEST_F(UIManagerTest, AnUnaskedScreenOverAnotherIsAnErrorUnlessItShowsAGain) {
   ExpectError("CContext opens by itself over GContext");
   grid->Start(OpenAfter(0.1, [] { UIManager::Instance().Open<CContext>(); }));
   Frames(5);
+}
+
+TEST_F(UIManagerTest, ItsKindAndItsCauseDecideWhatBecomesOfAScreen) {
+  enum Above { Nothing, AskedBefore, OpenedByItself, AskedSince, PlaceHasGone };
+  auto fateOf = [&](const std::string& screen, Cause::Kind kind, Above above) {
+    Node* place = Node::Make("place", ui.MainUI->Parent());
+    if (above == AskedBefore) Open("AContext", Acting::TapOn(grid));
+    if (above == OpenedByItself) Open("AContext", Cause{grid});
+    Cause cause{place, kind, kind == Cause::Kind::Itself ? 0 : Acting::NextNumber()};
+    if (above == AskedSince) Open("AContext", Acting::TapOn(grid));
+    if (above == PlaceHasGone) place->Destroy();
+    Frames();
+    Open(screen, cause);
+    UIContext* opened = ui.Find(screen);
+    std::string fate = !opened ? "dropped" : opened->GetView() ? "shown" : "waits";
+    ui.RemoveAll();
+    Frames();
+    return fate;
+  };
+
+  const std::vector<std::string> always(5, "shown");
+  const std::string plain = "CContext", gain = "GContext", fight = "HContext", notice = "JContext";
+  constexpr auto tap = Cause::Kind::Tap, left = Cause::Kind::Left, itself = Cause::Kind::Itself;
+  struct {
+    std::string screen;
+    Cause::Kind cause;
+    std::vector<std::string> fates;
+  } const rows[] = {
+      // Over its place is: nothing, what he asked for before, what opened by itself, what he asked
+      // for since; and at last the place has gone.
+      {plain, tap, {"shown", "shown", "shown", "dropped", "shown"}},
+      {plain, left, {"shown", "dropped", "dropped", "dropped", "dropped"}},
+      {plain, itself, always},
+      {gain, tap, {"shown", "shown", "shown", "waits", "shown"}},
+      {gain, left, {"shown", "shown", "shown", "waits", "shown"}},
+      {gain, itself, {"shown", "waits", "waits", "waits", "shown"}},
+      {fight, tap, always},
+      {fight, left, always},
+      {fight, itself, always},
+      {notice, tap, always},
+      {notice, left, always},
+      {notice, itself, always},
+  };
+  ExpectError("CContext isn't opened because of AContext");
+  ExpectError("GContext waits because of AContext");
+  ExpectError("CContext opens by itself over AContext");  // it should have awaited its turn
+  for (auto& [screen, cause, fates] : rows) {
+    std::vector<std::string> found;
+    for (auto above : {Nothing, AskedBefore, OpenedByItself, AskedSince, PlaceHasGone})
+      found.push_back(fateOf(screen, cause, above));
+    EXPECT_EQ(found, fates) << screen << " with the cause " << int(cause);
+  }
+}
+
+TEST_F(UIManagerTest, AScreenThatIsRaisedByItselfIsStillTheOneThatThePlayerAskedFor) {
+  Cause earlier = Acting::TapOn(grid);
+  Open("AContext", Acting::TapOn(grid));
+  Open("AContext", Cause{grid});
+  Open("CContext", earlier);
+  EXPECT_FALSE(ui.Has<CContext>());
 }
 
 TEST_F(UIManagerTest, WhatATapBeganOpensNothingOnceThePlayerHasGoneOn) {

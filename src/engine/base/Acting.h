@@ -7,8 +7,17 @@
 
 // Why code runs.
 struct Cause {
+  enum class Kind : uint8_t {
+    Itself,  // nobody has asked for it: a timer, a push, a page that loads anew
+    Tap,     // the player has, by a tap or a key
+    Left,    // either of them, but he has gone on since
+  };
   Ref<Object> who;  // the component whose hook or routine runs, or that has begun it
-  int64_t tap = 0;  // its number; 0 for what happens by itself, below 0 once its place is left
+  Kind kind = Kind::Itself;
+  int64_t number = 0;  // of the tap, or of that with which he has gone on
+
+  // What another component does for the same reason.
+  Cause For(const Ref<Object>& other) const { return {other, kind, number}; }
 };
 
 // Keeps the cause during its lifetime, so that a screen knows where it belongs without a word of
@@ -17,13 +26,15 @@ struct Cause {
 class Acting {
  public:
   explicit Acting(const Cause& cause) : outer(std::exchange(now, cause)) {}
-  explicit Acting(const Ref<Object>& who) : Acting(Cause{who, now.tap}) {}
+  explicit Acting(const Ref<Object>& who) : Acting(now.For(who)) {}
   ~Acting() { now = outer; }
   Acting(const Acting&) = delete;
 
   static const Cause& Now() { return now; }
-  static Cause TapOn(const Ref<Object>& control) { return {control, NextNumber()}; }
-  // Taps and the screens that open by themselves are numbered in their order.
+  static Cause TapOn(const Ref<Object>& control) {
+    return {control, Cause::Kind::Tap, NextNumber()};
+  }
+  // Taps are numbered in their order, and with them the screens that close by themselves.
   static int64_t NextNumber() { return ++lastNumber; }
 
  private:

@@ -13,16 +13,16 @@ struct RunningRoutine {
   Routine routine;          // the outermost
   Routine::Handle current;  // the innermost
   Wait* wait = nullptr;
-  const int64_t tap = Acting::Now().tap;
+  const Cause cause;
   bool executing = false, ended = false;
 
   RunningRoutine(Component* owner, Routine begun, Routine::Handle handle)
-      : owner(owner), routine(std::move(begun)), current(handle) {
+      : owner(owner), routine(std::move(begun)), current(handle), cause(Acting::Now().For(owner)) {
     handle.promise().running = this;
   }
 
   void Resume() {
-    Acting acting({owner, tap});
+    Acting acting(cause);
     executing = true;
     wait = nullptr;
     current.resume();
@@ -31,7 +31,7 @@ struct RunningRoutine {
   }
   // Returns whether the routine may resume. Its condition may do anything, even stop the routine.
   bool IsWaitOver() {
-    Acting acting({owner, tap});
+    Acting acting(cause);
     bool over = false;
     executing = true;
     if (!Guarded("routine's condition", [&] { over = wait->Over(); })) ended = true;

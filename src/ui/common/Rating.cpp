@@ -15,7 +15,8 @@ bool IsPlayerElsewhere() {
   auto& cause = Acting::Now();
   auto* page = dynamic_cast<Component*>(cause.who.Get());
   auto* screen = page ? page->node->GetInParents<UIContext>() : nullptr;
-  return cause.tap == 0 && screen && !UIManager::Instance().IsInFront(screen, Turn::Offer);
+  return cause.kind == Cause::Kind::Itself && screen &&
+         !UIManager::Instance().IsInFront(screen, Turn::Offer);
 }
 
 constexpr const char* kGiven = "RatingGiven";
