@@ -5,7 +5,7 @@
 #include "engine/assets/Delivery.h"
 #include "engine/base/Guard.h"
 #include "engine/ui/Camera.h"
-#include "engine/ui/Pointer.h"
+#include "engine/ui/StrayTaps.h"
 #include "engine/ui/Views.h"
 #include "ui/LostCommands.h"
 #include "ui/UICanvasBinder.h"
@@ -103,7 +103,7 @@ void UIContext::OpenView(const Arguments& arguments) {
   SetLayer();
   UIManager::Instance().OptimizedDisplay();
   if (view && !ShowView(arguments)) UIManager::Instance().Close(this);
-  if (cause.kind == Cause::Kind::Itself) Pointer::HoldOff(node);
+  if (cause.kind == Cause::Kind::Itself) StrayTaps::HoldOff(node);
   shown = true;
   Assets::AwaitPictures();
 }

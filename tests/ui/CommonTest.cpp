@@ -17,10 +17,12 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Views.h"
 #include "features/ads/AdsController.h"
+#include "features/backpack/BackpackPropsGuideUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
+#include "foundation/config/Props.h"
 #include "records/Battle.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
@@ -36,6 +38,7 @@
 #include "ui/common/ConsoleToScreen.h"
 #include "ui/common/CurrencyCollect.h"
 #include "ui/common/GeneralAssetBar.h"
+#include "ui/common/LeadToMissing.h"
 #include "ui/common/LevelTitleBar.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/PowerToast.h"
@@ -235,6 +238,21 @@ TEST_F(CommonTest, AQuestionClosesWithTheScreenThatAskedIt) {
   ui.Close(screen);
   Pass(0.1f);
   EXPECT_FALSE(ui.Has<CommonAlertUIContext>());
+}
+
+TEST_F(CommonTest, OnlyARefusedPurchaseLeadsToWhatIsMissing) {
+  constexpr int32_t kRefused = 400, kItem = Props::DragonHoney;
+  SetPropsCount(kItem, 4);
+  auto* price = Make<PriceLabel>("PriceTag");
+  price->ShowCost(kItem, 5);
+  const TcpNetworkClient::OnError callbacks[] = {LeadToMissing(kItem, 5), LeadToMissing(price)};
+  for (auto& onError : callbacks)
+    for (int32_t code :
+         {kRefused, TcpNetworkClient::kNoReply, TcpNetworkClient::kUnreadableReply}) {
+      onError(code, "Not enough");
+      EXPECT_EQ(ui.Has<BackpackPropsGuideUIContext>(), code == kRefused) << code;
+      ui.RemoveAll();
+    }
 }
 
 TEST_F(CommonTest, AnOfferStaysUntilTheVideoHasPaidOff) {

@@ -10,7 +10,7 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/QuickButton.h"
+#include "engine/ui/StrayTaps.h"
 
 // The nodes that one finger presses, drags and hovers over.
 struct Pointer::Touch {
@@ -30,26 +30,6 @@ Ref<Component> selected;
 Ref<Node> lastHit;
 float wheel = 0;
 
-struct Tap {
-  Ref<Node> control;
-  Vec2 place;
-  double time = -1;
-};
-Tap lastTap;
-
-// The touches of the last half second. Those at one place are a burst, which belongs to the control
-// that the first of them has pressed.
-std::vector<Tap> burstTouches;
-
-constexpr double kUnreadSeconds = 0.5;
-
-struct News {
-  Ref<Node> node;
-  double heldUntil;
-};
-std::vector<News> unreadNews;
-News pointedOut;
-
 constexpr int kKeyFinger = -1;
 constexpr Vec2 kKeyPlace{-1000, -1000};  // beside the screen
 
@@ -64,33 +44,6 @@ Pointer::Finger& FingerOf(int id) {
 }
 
 const Pointer::Finger* Primary() { return fingers.empty() ? nullptr : &fingers.front(); }
-
-// Returns a touch of the burst that one at this place would continue.
-const Tap* FindBurst(Vec2 place) {
-  constexpr double kCalmSeconds = 0.5;
-  constexpr float kBurstWidth = 100;
-  std::erase_if(burstTouches,
-                [](const Tap& each) { return Time::Real() - each.time >= kCalmSeconds; });
-  auto found = std::ranges::find_if(
-      burstTouches, [&](const Tap& each) { return (place - each.place).Length() < kBurstWidth; });
-  return found == burstTouches.end() ? nullptr : &*found;
-}
-
-void AddToBurst(Vec2 place, Ref<Node> control) {
-  if (const Tap* burst = FindBurst(place)) control = burst->control;
-  burstTouches.push_back({control, place, Time::Real()});
-}
-
-bool WaitsForCalm(const Node& control) {
-  bool waits = control.GetInParents<NeedsCalm>();
-  control.EachInChildren<NeedsCalm>([&](NeedsCalm* each) { waits |= each->Active(); });
-  return waits;
-}
-
-bool IsAskedFor(const Node& control) {
-  return pointedOut.node && pointedOut.node->IsUnder(&control) &&
-         Time::Real() >= pointedOut.heldUntil;
-}
 
 // A disabled control blocks clicks for all components of its node.
 bool BlocksClicks(const Node& node) {
@@ -204,11 +157,13 @@ void Pointer::HandleDown(Touch& touch) {
     caught |= each->CatchesTouch();
     return false;
   });
-  if (!caught && !IsStray(PlaceOf(touch.event), hit)) {
+  Vec2 place = PlaceOf(touch.event);
+  Node* control = FindHandlerNode(hit, Hook::Click);
+  if (!caught && !StrayTaps::IsStray(place, hit, control)) {
     touch.pressed = FindHandlerNode(hit, Hook::Down);
-    touch.clicked = FindHandlerNode(hit, Hook::Click);
+    touch.clicked = control;
   }
-  AddToBurst(PlaceOf(touch.event), touch.clicked);
+  StrayTaps::AddTouch(place, touch.clicked.Get());
   SendEvent(touch.pressed, Hook::Down, &Component::OnPointerDown, touch.event);
 }
 
@@ -237,14 +192,14 @@ void Pointer::HandleMove(Touch& touch) {
 void Pointer::HandleUp(Touch& touch) {
   PointerEvent& event = touch.event;
   Node* hit = event.hit.Get();
-  if (!touch.dragging) AddToBurst(PlaceOf(event), touch.clicked);
+  if (!touch.dragging) StrayTaps::AddTouch(PlaceOf(event), touch.clicked.Get());
   SendEvent(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
   if (touch.dragging) {
     SendEvent(FindHandlerNode(hit, Hook::Drop), Hook::Drop, &Component::OnDrop, event);
     SendEvent(touch.dragged, Hook::EndDrag, &Component::OnEndDrag, event);
   } else if (touch.clicked && touch.clicked == FindHandlerNode(hit, Hook::Click) &&
              !BlocksClicks(*touch.clicked)) {
-    lastTap = {touch.clicked, PlaceOf(event), Time::Real()};
+    StrayTaps::AddTap(PlaceOf(event), touch.clicked.Get());
     SendEvent(touch.clicked, Hook::Click, &Component::OnPointerClick, event);
   }
   EnterAndExit(touch, nullptr);
@@ -265,35 +220,12 @@ void Pointer::EnterAndExit(Touch& touch, Node* now) {
 
 bool Pointer::IsStrayTap(Vec2 at) {
   Graphic* hit = Display::Touched(at);
-  return IsStray(at, hit ? hit->node : nullptr);
-}
-
-bool Pointer::IsStray(Vec2 place, Node* hit) {
-  // The third tap of a finger that always taps three times must not undo what the first has done.
-  // A quick button is struck in turn with what opens above it, so it waits less.
-  constexpr double kPause = 0.5, kPauseOfQuickButtons = 0.3;
-  std::erase_if(unreadNews, [](const News& each) { return Time::Real() >= each.heldUntil; });
-  for (auto& each : unreadNews)
-    if (hit && each.node && hit->IsUnder(each.node.Get())) return true;
-  Node* control = FindHandlerNode(hit, Hook::Click);
-  if (!control) return false;
-  double pause = control->Get<QuickButton>() ? kPauseOfQuickButtons : kPause;
-  bool isRepeated =
-      Time::Real() - lastTap.time < pause && (place - lastTap.place).Length() < kDragDistance;
-  if (isRepeated && !(lastTap.control == control)) return true;
-  const Tap* burst = FindBurst(place);
-  return burst && !(burst->control == control) && WaitsForCalm(*control) && !IsAskedFor(*control);
-}
-
-void Pointer::HoldOff(Node* news) { unreadNews.push_back({news, Time::Real() + kUnreadSeconds}); }
-
-void Pointer::AskFor(Node* control) {
-  if (!(pointedOut.node == control)) pointedOut = {control, Time::Real() + kUnreadSeconds};
+  return hit && StrayTaps::IsStray(at, hit->node, FindHandlerNode(hit->node, Hook::Click));
 }
 
 void Pointer::TapByKey(std::optional<Vec2> at) {
   if (Held()) return;
-  if (!at) return AddToBurst(kKeyPlace, nullptr);
+  if (!at) return StrayTaps::AddTouch(kKeyPlace, nullptr);
   for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
     Handle({.kind = kind, .finger = kKeyFinger, .position = *at});
 }
@@ -328,8 +260,5 @@ void Pointer::Reset() {
   fingers.clear();
   selected = nullptr;
   lastHit = nullptr;
-  lastTap = {};
-  burstTouches.clear();
-  unreadNews.clear();
-  pointedOut = {};
+  StrayTaps::Reset();
 }

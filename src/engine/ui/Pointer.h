@@ -22,18 +22,8 @@ class Pointer {
   static void Handle(const InputEvent& event);
   // A finger that moves less still taps.
   static constexpr float kDragDistance = 24;
-  // Returns whether a touch there would be meant for something else, and so presses nothing, since
-  // the player hasn't seen yet what has opened or was uncovered:
-  // - one on what is held off;
-  // - one within half a second of another at the same place, on another control;
-  // - one on a control that NeedsCalm, in a burst of touches that began on another control.
+  // Returns whether a touch there would press nothing (see StrayTaps.h).
   static bool IsStrayTap(Vec2 at);
-  // Keeps touches from what has changed by itself for half a second, in which nobody can have read
-  // it.
-  static void HoldOff(Node* news);
-  // The game points at this control, or at none. Half a second later the player has seen that, and
-  // the control needs no more calm, or a busy finger would follow in vain.
-  static void AskFor(Node* control);
   // Taps there, if anywhere, for a key. The player doesn't aim with it, so it counts as a finger
   // that always touches the same place.
   static void TapByKey(std::optional<Vec2> at);
@@ -73,7 +63,6 @@ class Pointer {
   template <class Is>
   static Node* FindDragTarget(Node* from, Is is);
   static void SendEvent(const Ref<Node>& to, uint32_t hook, Handler handler, PointerEvent& event);
-  static bool IsStray(Vec2 place, Node* hit);
   static void TrackFinger(const InputEvent& finger);
   static void HandleDown(Touch& touch);
   static void HandleMove(Touch& touch);

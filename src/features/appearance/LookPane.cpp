@@ -36,13 +36,16 @@ void PayForLook(const AppearanceConfig& row, std::string_view price, const std::
   bool asks = cost && (cost->Id == Props::Gems || cost->Id == Props::StarDiamonds);
   if (!asks) return pay();
   if (!GetPropsCountIsMeet(cost->Id, cost->Count, true)) return;
+  // A look is unlocked only once, which leaves no further question to silence.
+  bool isRepeatable = verb == "upgrade";
   AskUnlessSilenced(
-      {.saveKey = Format("Look {0} {1}", verb, cost->Id),
+      {.saveKey = isRepeatable ? Format("Look {0}", row.Id) : "",
        .content = Localize("Appearance/" + verb + "_question", AppearanceHandler::GetName(row)),
        .confirm = Localize("Common/" + verb),
        .costId = cost->Id,
        .cost = cost->Count,
-       .onConfirm = pay});
+       .onConfirm = pay,
+       .box = Localize("Appearance/no_reminder")});
 }
 
 }  // namespace

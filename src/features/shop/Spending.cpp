@@ -1,6 +1,7 @@
 #include "features/shop/Spending.h"
 
 #include "data/DataManager.h"
+#include "engine/base/Format.h"
 #include "features/shop/NoticePurchaseUIView.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
@@ -19,13 +20,14 @@ void SpendStarDiamonds(const Ptr<RechargeConfig>& row, const std::string& name,
     return;
   }
   if (row->NowPrice < 1) return purchase();
-  AskUnlessSilenced({.saveKey = "StarDiamonds",
+  AskUnlessSilenced({.saveKey = Format("Pack {0}", row->Id),
                      .content = Localize("Common/diamond_spend_des", row->NowPrice, name),
                      .title = Localize("Shop/confirm_title"),
                      .confirm = Localize("Shop/buy"),
                      .costId = Props::StarDiamonds,
                      .cost = row->NowPrice,
-                     .onConfirm = std::move(purchase)});
+                     .onConfirm = std::move(purchase),
+                     .box = Localize("Shop/no_reminder")});
 }
 
 void BuyPack(const Ptr<RechargeConfig>& row, std::function<void()> onBought) {

@@ -6,7 +6,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Pointer.h"
+#include "engine/ui/StrayTaps.h"
 #include "engine/ui/Views.h"
 #include "features/sidebar/DoingItemBase.h"
 #include "features/sidebar/SidebarRows.h"
@@ -64,7 +64,7 @@ void DoingListView::OnEntriesChange() {
   updateHidingBtn();
   if (shownCount < 0) return;
   int64_t before = std::exchange(shownCount, CountShown());
-  if (before != shownCount) Pointer::HoldOff(node);
+  if (before != shownCount) StrayTaps::HoldOff(node);
 }
 
 int64_t DoingListView::CountShown() const {

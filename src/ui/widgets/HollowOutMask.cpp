@@ -2,7 +2,7 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/ui/Camera.h"
-#include "engine/ui/Pointer.h"
+#include "engine/ui/StrayTaps.h"
 
 COMPONENT_SOURCE(HollowOutMask)
 
@@ -15,7 +15,7 @@ void HollowOutMask::SetHollowOutArea(Node* control, bool dims) {
   if (PickImage) PickImage->SetActive(dims);
   node->SetActive(true);
   area = control;
-  Pointer::AskFor(control);
+  StrayTaps::AskFor(control);
   DoUpdate();
 }
 
@@ -32,7 +32,7 @@ void HollowOutMask::SetHollowOutArea(Vec2 center) {
 void HollowOutMask::ClearHollowOutArea() {
   if (GetEffect() != DrawEffect::Hole) return;
   area = nullptr;
-  Pointer::AskFor(nullptr);
+  StrayTaps::AskFor(nullptr);
   SetEffect(DrawEffect::None);
   if (PickImage) {
     Tweens::StopAll(PickImage.Get());

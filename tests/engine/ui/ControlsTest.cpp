@@ -6,6 +6,7 @@
 #include "engine/ui/Gestures.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/StateSwitcher.h"
+#include "engine/ui/StrayTaps.h"
 #include "engine/ui/Toggle.h"
 #include "tests/engine/UiTest.h"
 
@@ -153,10 +154,10 @@ TEST_F(ControlsTest, WhatTheGamePointsAtTakesABusyFingersTapsAfterHalfASecond) {
   };
   tapFiveTimes();
   EXPECT_EQ(taps, 0);
-  Pointer::AskFor(pointedAt->node);
+  StrayTaps::AskFor(pointedAt->node);
   tapFiveTimes();
   EXPECT_EQ(taps, 2);
-  Pointer::AskFor(nullptr);
+  StrayTaps::AskFor(nullptr);
   tapFiveTimes();
   EXPECT_EQ(taps, 2);
 }
@@ -168,10 +169,10 @@ TEST_F(ControlsTest, NewsTakeNoTapForHalfASecondHoweverBusyTheFingerIs) {
   std::vector<std::string> taps;
   sheet->OnClick([&] { taps.push_back("sheet"); });
   entry->OnClick([&] { taps.push_back("entry"); });
-  Pointer::HoldOff(sheet->node);
+  StrayTaps::HoldOff(sheet->node);
   for (int i = 0; i < 5; ++i) {
     Frame(0.2);
-    if (i == 0) Pointer::HoldOff(entry->node);
+    if (i == 0) StrayTaps::HoldOff(entry->node);
     Tap(On(sheet->node));
     Tap(On(entry->node));
   }

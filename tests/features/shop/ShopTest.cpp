@@ -128,7 +128,7 @@ TEST_F(ShopTest, WithPurchasesSwitchedOffOnlyTheStoreShows) {
   Play("tap CloseBtn\ngone BuyBtn");
 }
 
-TEST_F(ShopTest, ASilencedQuestionCoversOnlyWhatIsAsCheap) {
+TEST_F(ShopTest, ASilencedQuestionCoversOnlyItsPack) {
   Own(Props::StarDiamonds, 900);
   auto buy = [this](int32_t packId, const std::string& answer) {
     Sent("DragonCrystalPay").clear();
@@ -141,8 +141,7 @@ TEST_F(ShopTest, ASilencedQuestionCoversOnlyWhatIsAsCheap) {
   EXPECT_FALSE(buy(2, "expect txtCost 25"));
   EXPECT_TRUE(buy(2, "tap tglNoTips\ntap btnConfirm"));
   EXPECT_TRUE(buy(2, ""));
-  EXPECT_TRUE(buy(1, ""));
-  EXPECT_FALSE(buy(3, "until btnConfirm"));
+  EXPECT_FALSE(buy(1, "until btnConfirm"));  // though it is cheaper
 }
 
 TEST_F(ShopTest, AShortfallLeadsToWhereStarDiamondsAreFound) {
