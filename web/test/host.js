@@ -2,9 +2,10 @@
 import assert from 'node:assert/strict';
 import {execFileSync} from 'node:child_process';
 import {once} from 'node:events';
-import {readdirSync} from 'node:fs';
+import {cpSync, mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync} from 'node:fs';
 import {get} from 'node:http';
-import {connect} from 'node:net';
+import {connect, createServer} from 'node:net';
+import {tmpdir} from 'node:os';
 import {join} from 'node:path';
 import {setTimeout as wait} from 'node:timers/promises';
 import {root, start} from './programs.js';
@@ -60,4 +61,18 @@ export async function staysAtItsPort(address) {
   assert(execFileSync('web/serve', options, {cwd: root, encoding: 'utf8', timeout: 20e3}).includes(address));
   const [, other] = await start('web/serve', [...options, '--account', address], /isn't here[^]*?(http:\S+)/);
   assert.notEqual(other, address);
+}
+
+// The host notes its port beside the page, so this one has a page of its own.
+export async function returnsToItsFirstPort() {
+  const folder = mkdtempSync(join(tmpdir(), 'vale-host-')), program = join(folder, 'web/serve');
+  cpSync(join(root, 'web/serve'), program);
+  mkdirSync(join(folder, 'build/web'), {recursive: true});
+  writeFileSync(join(folder, 'build/web/page.js'), folder);
+  const other = createServer(connection => connection.destroy()).on('error', () => {}).listen(8080, '127.0.0.1');
+  const [address] = await start(program, [], /http:\S+/);
+  other.close();
+  const printed = execFileSync(program, {encoding: 'utf8', timeout: 20e3});
+  assert(printed.startsWith(`On this machine: ${address}\n`), printed);
+  rmSync(folder, {recursive: true});
 }

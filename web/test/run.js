@@ -36,6 +36,7 @@ async function playInThePage() {
   await Promise.all([host.endsSilentConnections(address), host.waitsForSilentLine(address)]);
   await host.leavesRoomBesideNeighbour(address);
   await host.staysAtItsPort(address);
+  await host.returnsToItsFirstPort();
   await startsQuicklyOnSlowPhone(address);
   const phone = await Phone.start();
   try {
