@@ -5,7 +5,7 @@ import {tmpdir} from 'node:os';
 import {join} from 'node:path';
 import {looksLikeDesktop, scriptOfGallery} from './gallery.js';
 import * as habits from './habits.js';
-import {answersOddRequests, endsSilentConnections, staysAtItsPort} from './host.js';
+import * as host from './host.js';
 import {drawsSmoothly, startsQuickly, startsQuicklyOnSlowPhone, staysSmall} from './limits.js';
 import {Network} from './network.js';
 import {Phone} from './phone.js';
@@ -32,9 +32,11 @@ async function playAndReload(phone) {
 
 async function playInThePage() {
   const address = await servePage();
-  await answersOddRequests(address);
-  await endsSilentConnections(address);
-  await staysAtItsPort(address);
+  await host.answersOddRequests(address);
+  await Promise.all([host.endsSilentConnections(address), host.waitsForSilentLine(address)]);
+  await host.leavesRoomBesideNeighbour(address);
+  await host.staysAtItsPort(address);
+  await host.returnsToItsFirstPort();
   await startsQuicklyOnSlowPhone(address);
   const phone = await Phone.start();
   try {
