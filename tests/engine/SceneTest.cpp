@@ -35,6 +35,17 @@ class Probe : public Component {
     Say("after");
     throw std::runtime_error("broken");
   }
+  RoutineOf<std::string> Spell(int letters) {
+    if (letters == 0) throw std::runtime_error("no letters");
+    std::string rest;
+    if (letters > 1) rest = co_await Spell(letters - 1);
+    co_await NextFrame();
+    co_return rest + "a";
+  }
+  Routine SpellAloud(int letters) {
+    std::string word = co_await Spell(letters);
+    Say(word.c_str());
+  }
 
  protected:
   void OnCreate() override { Say("create"); }
@@ -134,6 +145,17 @@ TEST_F(SceneTest, RoutinesWaitNestFailAndEndWithTheirOwner) {
   EXPECT_TRUE(counting.Running());
   probe->node->SetActive(false);
   EXPECT_FALSE(counting.Running());
+}
+
+TEST_F(SceneTest, ARoutineReturnsItsValueOrItsErrorToTheOneThatAwaitsIt) {
+  ExpectError("routine: no letters");
+  auto* probe = Node::Make("a")->Add<Probe>();
+  Frame();
+  auto spelling = probe->Start(probe->SpellAloud(2));
+  EXPECT_THAT(Frame(), ElementsAre("frame"));
+  EXPECT_THAT(Frame(), ElementsAre("frame", "aa"));
+  EXPECT_FALSE(spelling.Running());
+  EXPECT_FALSE(probe->Start(probe->SpellAloud(0)).Running());
 }
 
 TEST_F(SceneTest, ARoutineThatDestroysItsOwnerEndsTheOthersToo) {

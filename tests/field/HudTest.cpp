@@ -154,6 +154,31 @@ TEST_F(VeteransHudTest, AnOfferThatEndsWhileItWaitsIsNotMade) {
   Play("wait 5\ntap btnMask\nwait 4\ngone BusinessPageViewUIView 0");
 }
 
+TEST_F(VeteransHudTest, AnOfferPushedWhileATapIsCarriedOutSellsNothingToAKey) {
+  auto pack = New<LimitGiftPack>();
+  pack->Id = 301;
+  pack->EndTime = 3600;
+  EditPlayer().GiftPacks = {pack};
+  EditPlayer().UpgradeLimitGiftPacks[351] =
+      New<UpgradeLimitGiftPack>(351, 1, Time::UnixSeconds() + 3600);
+  const struct {
+    Event<> push;
+    const char* offer;
+  } cases[] = {{EVENT_GIFTPACKS_CHANGE, "BusinessPageViewUIView"},
+               {EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE, "BuisinessLimitPack2UIView"}};
+  for (auto& each : cases) {
+    {
+      Acting acting(Acting::TapOn(Scene::Root()));
+      Events.Raise(each.push);
+    }
+    Events.Raise(EVENT_TASK_UPDATE);
+    Play(fmt::format("until {}\nwait 1", each.offer));
+    Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = Key::Space});
+    Play("wait 0.5\ngone btnConfirm 0");
+    UIManager::Instance().RemoveAll();
+  }
+}
+
 TEST_F(HudTest, HasThePartsThatOthersFindByName) {
   for (auto* path : {"MainUI/UICanvas/BottomMenu/ScenePos", "MainUI/BgCanvas", "MainUI/Bg2Canvas",
                      "MainUI/UICanvas/MainPanel/TopMenu/TopHideGroup",

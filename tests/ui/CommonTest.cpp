@@ -171,6 +171,26 @@ TEST_F(CommonTest, AnAlertRunsTheChosenActionAndCloses) {
   }
 }
 
+TEST_F(CommonTest, AnAnswerMayAskTheNextQuestion) {
+  for (const char* button : {"btnConfirm", "btnCancel", "btnClose"}) {
+    int agreed = 0;
+    auto askAgain = [&] {
+      AskUnlessSilenced({.content = "Really?", .onConfirm = [&] { ++agreed; }});
+    };
+    AskUnlessSilenced(
+        {.content = "Sure?", .onConfirm = askAgain, .onCancel = askAgain, .onClose = askAgain});
+    Pass(0.1f);
+    Tap(ui.Get<CommonAlertUIContext>()->View()->node, button);
+    Pass(0.1f);
+    ASSERT_TRUE(ui.Has<CommonAlertUIContext>()) << button;
+    Node* next = ui.Get<CommonAlertUIContext>()->View()->node;
+    EXPECT_EQ(TextOf(next, "txtContent"), "Really?");
+    Tap(next, "btnConfirm");
+    EXPECT_EQ(agreed, 1) << button;
+    Pass(0.1f);
+  }
+}
+
 TEST_F(CommonTest, AQuestionIsSilencedForTheDayUpToThePriceThatWasAgreedTo) {
   SetPropsCount(10002, 600);
   int bought = 0;

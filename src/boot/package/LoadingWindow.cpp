@@ -39,6 +39,10 @@ bool IsVersion(const std::string& text) {
 
 std::string NotStoredText() { return Texts::Get("Login", "patch_not_stored"); }
 
+std::string StoreFile(const std::string& name, std::string_view bytes) {
+  return GamePackage::Downloads().Store(name, bytes) ? "" : NotStoredText();
+}
+
 }  // namespace
 
 void LoadingUI::OnStart() {
@@ -64,11 +68,11 @@ void LoadingWindow::OnDestroy() { Platform::KeepAwake(false); }
 
 Routine LoadingWindow::UpdateUntilPlayable(std::function<void()> onDone) {
   canStart = GamePackage::Downloads().ListMissing(Assets::Current().Contents()).empty();
-  co_await UpdatePackage();
+  std::string problem = co_await UpdatePackage();
   while (!problem.empty() && !canStart) {
     co_await ShowMessageBox(problem);
     isRetry = true;
-    co_await UpdatePackage();
+    problem = co_await UpdatePackage();
   }
   // A bad network passes by itself, but only the player can make room on the disk.
   if (problem == NotStoredText()) Toast::ShowToast(problem, 5);
@@ -84,59 +88,55 @@ Routine LoadingWindow::ShowMessageBox(std::string content) {
   box->Destroy();
 }
 
-Routine LoadingWindow::UpdatePackage() {
-  problem.clear();
+RoutineOf<std::string> LoadingWindow::UpdatePackage() {
   patience = kPatience;
   judgedAt = Time::Real();
   judgedBytes = 0;
   receivedText = 0;
   transfers.clear();
-  co_await UpdateVersion();
-  if (problem.empty()) co_await UpdateManifest();
-  if (problem.empty()) co_await DownloadFiles();
-  if (problem.empty()) AdoptPackage();
+  std::string problem = co_await UpdateVersion();
+  if (problem.empty()) problem = co_await UpdateManifest();
+  if (problem.empty()) problem = co_await DownloadFiles();
+  if (problem.empty()) problem = AdoptPackage();
   if (!problem.empty()) Log::Warning("{}: {}", PackageFolder::kPackageName, problem);
+  co_return problem;
 }
 
-Routine LoadingWindow::UpdateVersion() {
+RoutineOf<std::string> LoadingWindow::UpdateVersion() {
   ShowStep("patch_version");
   HttpRequest request{.url = "version", .limit = 1024};
-  HttpReply reply;
-  co_await Fetch(request, reply);
-  if (!IsVersion(reply.text)) {
-    problem = Texts::Get("Login", "patch_version_failed");
-    co_return;
-  }
+  HttpReply reply = co_await Fetch(request);
+  if (!IsVersion(reply.text)) co_return Texts::Get("Login", "patch_version_failed");
   packageVersion = reply.text;
   Log::Info("{}{}", isRetry ? "远端最新版本为: " : "Updated package Version : ", packageVersion);
+  co_return "";
 }
 
-Routine LoadingWindow::UpdateManifest() {
+RoutineOf<std::string> LoadingWindow::UpdateManifest() {
   ShowStep("patch_manifest");
   if (packageVersion == Assets::Current().Version()) {
     manifest = Assets::Current().SharedContents();
   } else {
     manifest = GamePackage::Downloads().ReadManifest(packageVersion);
   }
-  if (manifest) co_return;
+  if (manifest) co_return "";
 
   std::string name = PackageFolder::ManifestName(packageVersion);
   auto onProgress = [this](int64_t received) { receivedText = received; };
   HttpRequest request{.url = name, .progress = onProgress, .limit = Manifest::kLargest};
-  HttpReply reply;
-  co_await Fetch(request, reply);
+  HttpReply reply = co_await Fetch(request);
   manifest = PackageFolder::DecodeManifest(packageVersion, reply.text);
-  if (manifest) {
-    StoreFile(name, reply.text);
-  } else {
-    problem = Texts::Get("Login", "patch_manifest_failed");
-  }
+  if (!manifest) co_return Texts::Get("Login", "patch_manifest_failed");
+  co_return StoreFile(name, reply.text);
 }
 
-Routine LoadingWindow::DownloadFiles() {
+RoutineOf<std::string> LoadingWindow::DownloadFiles() {
   ShowStep("patch_downloader");
   for (auto& file : GamePackage::Downloads().ListMissing(*manifest)) transfers.push_back({file});
-  if (transfers.empty()) co_return Log::Info("没有需要下载的资源!!!!!!!!!!");
+  if (transfers.empty()) {
+    Log::Info("没有需要下载的资源!!!!!!!!!!");
+    co_return "";
+  }
 
   ShowStep("patch_download");
   nextTransfer = 0;
@@ -144,15 +144,23 @@ Routine LoadingWindow::DownloadFiles() {
     Start(DownloadWaitingFiles());
   auto areOver = [this] { return activeDownloads == 0; };
   co_await ::Until(areOver);
+  // Only the player can make room on the disk, so he reads of that first.
+  std::string problem;
+  for (auto& each : transfers)
+    if (problem.empty() || each.problem == NotStoredText()) problem = each.problem;
+  co_return problem;
 }
 
 Routine LoadingWindow::DownloadWaitingFiles() {
   ++activeDownloads;
-  while (nextTransfer < transfers.size()) co_await DownloadFile(transfers[nextTransfer++]);
+  while (nextTransfer < transfers.size()) {
+    Transfer& transfer = transfers[nextTransfer++];
+    transfer.problem = co_await DownloadFile(transfer);
+  }
   --activeDownloads;
 }
 
-Routine LoadingWindow::DownloadFile(Transfer& transfer) {
+RoutineOf<std::string> LoadingWindow::DownloadFile(Transfer& transfer) {
   auto onProgress = [this, &transfer](int64_t received) {
     transfer.received = received;
     ShowDownloadProgress();
@@ -160,35 +168,32 @@ Routine LoadingWindow::DownloadFile(Transfer& transfer) {
   auto& file = transfer.file;
   HttpRequest request{.url = file.name, .progress = onProgress, .limit = file.size};
   for (int attempt = 0; attempt <= kRetries && !IsHostTooSlow(); ++attempt) {
-    HttpReply reply;
-    co_await Fetch(request, reply);
+    HttpReply reply = co_await Fetch(request);
     if (reply.text.size() != file.size || ContentHash(reply.text) != file.hash) continue;
-    StoreFile(file.name, reply.text);
     transfer.isDone = true;
-    co_return ShowDownloadProgress();
+    ShowDownloadProgress();
+    co_return StoreFile(file.name, reply.text);
   }
-  if (problem.empty()) problem = Format(Texts::Get("Login", "patch_file_failed"), file.name);
+  co_return Format(Texts::Get("Login", "patch_file_failed"), file.name);
 }
 
-void LoadingWindow::AdoptPackage() {
-  if (!GamePackage::TryOpen(packageVersion, manifest)) {
-    problem = Texts::Get("Login", "patch_initialize_failed");
-    return;
-  }
+std::string LoadingWindow::AdoptPackage() {
+  if (!GamePackage::TryOpen(packageVersion, manifest))
+    return Texts::Get("Login", "patch_initialize_failed");
   canStart = true;
-  if (!GamePackage::Downloads().Adopt(packageVersion, *manifest)) problem = NotStoredText();
+  return GamePackage::Downloads().Adopt(packageVersion, *manifest) ? "" : NotStoredText();
 }
 
 // The request names a file of the resource server.
-Routine LoadingWindow::Fetch(HttpRequest request, HttpReply& reply) {
+RoutineOf<HttpReply> LoadingWindow::Fetch(HttpRequest request) {
   request.url = BuildSettings.ResCDNPath() + request.url;
   request.timeout = kTimeout;
   request.isOverdue = [this] { return IsHostTooSlow(); };
   Answer<HttpReply> answer;
   Net::Fetch(request, this, answer);
   co_await answer.Come();
-  reply = *answer;
-  if (!reply) Log::Warning("{}: {}", request.url, reply.error);
+  if (!*answer) Log::Warning("{}: {}", request.url, (*answer).error);
+  co_return *answer;
 }
 
 double LoadingWindow::ReceivedBytes() const {
@@ -204,10 +209,6 @@ bool LoadingWindow::IsHostTooSlow() {
   judgedAt = now;
   judgedBytes = bytes;
   return canStart && patience < 0;
-}
-
-void LoadingWindow::StoreFile(const std::string& name, std::string_view bytes) {
-  if (!GamePackage::Downloads().Store(name, bytes)) problem = NotStoredText();
 }
 
 // The first attempt keeps its one line until something is downloaded.

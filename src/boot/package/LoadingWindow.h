@@ -45,31 +45,30 @@ class LoadingWindow : public ElementHost {
     PackageFolder::File file;
     uint64_t received = 0;
     bool isDone = false;
+    std::string problem = {};
   };
 
   Routine UpdateUntilPlayable(std::function<void()> onDone);
   Routine ShowMessageBox(std::string content);
 
-  // A step that fails sets `problem`.
-  Routine UpdatePackage();
-  Routine UpdateVersion();
-  Routine UpdateManifest();
-  Routine DownloadFiles();
-  Routine DownloadWaitingFiles();
-  Routine DownloadFile(Transfer& transfer);
-  void AdoptPackage();
+  // Each returns what has gone wrong, as the player reads it, or an empty text.
+  RoutineOf<std::string> UpdatePackage();
+  RoutineOf<std::string> UpdateVersion();
+  RoutineOf<std::string> UpdateManifest();
+  RoutineOf<std::string> DownloadFiles();
+  RoutineOf<std::string> DownloadFile(Transfer& transfer);
+  std::string AdoptPackage();
 
-  Routine Fetch(HttpRequest request, HttpReply& reply);
+  Routine DownloadWaitingFiles();
+  RoutineOf<HttpReply> Fetch(HttpRequest request);
   double ReceivedBytes() const;
   // Brings `patience` up to date.
   bool IsHostTooSlow();
-  void StoreFile(const std::string& name, std::string_view bytes);
   void ShowStep(const char* tipsKey);
   void ShowDownloadProgress();
 
   bool isRun = false, isRetry = false;
   bool canStart = false;  // the open package is complete
-  std::string problem;    // as the player reads it
   std::string packageVersion;
   SharedManifest manifest;
   // How many seconds the host may go on like this, as of the time and the bytes beside it.

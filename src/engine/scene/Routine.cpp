@@ -10,16 +10,14 @@
 
 struct RunningRoutine {
   Ref<Component> owner;
-  Routine routine;          // the outermost
-  Routine::Handle current;  // the innermost
+  Routine routine;                  // the outermost
+  std::coroutine_handle<> current;  // the innermost
   Wait* wait = nullptr;
   const Cause cause;
   bool executing = false, ended = false;
 
-  RunningRoutine(Component* owner, Routine begun, Routine::Handle handle)
-      : owner(owner), routine(std::move(begun)), current(handle), cause(Acting::Now().For(owner)) {
-    handle.promise().running = this;
-  }
+  RunningRoutine(Component* owner, Routine begun, std::coroutine_handle<> handle)
+      : owner(owner), routine(std::move(begun)), current(handle), cause(Acting::Now().For(owner)) {}
 
   void Resume() {
     Acting acting(cause);
@@ -81,28 +79,23 @@ void StepList(std::vector<Running>& list) {
 
 }  // namespace
 
-std::coroutine_handle<> Routine::promise_type::Finish::await_suspend(Handle ended) noexcept {
-  auto& promise = ended.promise();
-  if (promise.outer) {
-    promise.running->current = promise.outer;
-    return promise.outer;
-  }
-  promise.running->ended = true;
+std::coroutine_handle<> RoutinePromise::Begin(std::coroutine_handle<> self,
+                                              std::coroutine_handle<> awaiting) {
+  outer = awaiting;
+  return executing.back()->current = self;
+}
+
+std::coroutine_handle<> RoutinePromise::End() noexcept {
+  if (outer) return executing.back()->current = outer;
+  executing.back()->ended = true;
   return std::noop_coroutine();
 }
 
-std::coroutine_handle<> Routine::await_suspend(Handle outer) {
-  handle.promise().outer = outer;
-  handle.promise().running = outer.promise().running;
-  handle.promise().running->current = handle;
-  return handle;
-}
-
-void Wait::await_suspend(Routine::Handle handle) {
+void Wait::await_suspend(std::coroutine_handle<>) {
   since = Time::Frame();
   if (what == For::GameTime) until += Time::Game();
   if (what == For::RealTime) until += Time::Real();
-  handle.promise().running->wait = this;
+  executing.back()->wait = this;
   (what == For::FrameEnd ? waitingForFrameEnd : waiting).push_back(executing.back());
 }
 

@@ -5,6 +5,7 @@
 #include <exception>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <utility>
 
 #include "engine/base/Object.h"
@@ -20,53 +21,78 @@ struct RunningRoutine;
 //     co_await Until(done);       // goes on at once when it already holds
 //     co_await Fade();            // another routine
 //     co_await EndOfFrame();      // after drawing
+//     bool isLast = co_await Draw();
 //   }
 //   Start(Blink());
 //
+// What is awaited may return something: RoutineOf<bool> Draw() { ... co_return true; }
+//
 // g++ 12 destroys a lambda with captures or an aggregate written inside a co_await expression
-// twice: name it first.
-class [[nodiscard]] Routine {
- public:
-  struct promise_type;
-  using Handle = std::coroutine_handle<promise_type>;
+// twice: name it first. The same happens to a text that `a ? co_await b : c` returns.
+template <class Value>
+class RoutineOf;
+using Routine = RoutineOf<void>;
 
-  Routine(Routine&& other) noexcept : handle(std::exchange(other.handle, nullptr)) {}
-  Routine& operator=(Routine&& other) noexcept {
-    std::swap(handle, other.handle);
-    return *this;
-  }
-  ~Routine() {
+// What the promises of all routines share.
+struct RoutinePromise {
+  std::coroutine_handle<> outer;  // the routine that awaits this one
+  std::exception_ptr error;
+
+  std::suspend_always initial_suspend() noexcept { return {}; }
+  struct Finish {
+    bool await_ready() noexcept { return false; }
+    template <class Promise>
+    std::coroutine_handle<> await_suspend(std::coroutine_handle<Promise> ended) noexcept {
+      return ended.promise().End();
+    }
+    void await_resume() noexcept {}
+  };
+  Finish final_suspend() noexcept { return {}; }
+  void unhandled_exception() { error = std::current_exception(); }
+
+  // Each returns what goes on now.
+  std::coroutine_handle<> Begin(std::coroutine_handle<> self, std::coroutine_handle<> awaiting);
+  std::coroutine_handle<> End() noexcept;
+};
+
+template <class Value>
+struct RoutineResult : RoutinePromise {
+  std::optional<Value> value;
+  void return_value(Value returned) { value = std::move(returned); }
+  Value Take() { return std::move(*value); }
+};
+template <>
+struct RoutineResult<void> : RoutinePromise {
+  void return_void() {}
+  void Take() {}
+};
+
+template <class Value>
+class [[nodiscard]] RoutineOf {
+ public:
+  struct promise_type : RoutineResult<Value> {
+    RoutineOf get_return_object() { return RoutineOf(Handle::from_promise(*this)); }
+  };
+
+  RoutineOf(RoutineOf&& other) noexcept : handle(std::exchange(other.handle, nullptr)) {}
+  ~RoutineOf() {
     if (handle) handle.destroy();
   }
 
-  struct promise_type {
-    RunningRoutine* running = nullptr;
-    Handle outer;
-    std::exception_ptr error;
-
-    Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
-    std::suspend_always initial_suspend() noexcept { return {}; }
-    struct Finish {
-      bool await_ready() noexcept { return false; }
-      std::coroutine_handle<> await_suspend(Handle ended) noexcept;
-      void await_resume() noexcept {}
-    };
-    Finish final_suspend() noexcept { return {}; }
-    void return_void() {}
-    void unhandled_exception() { error = std::current_exception(); }
-  };
-
   // Awaiting a routine runs it as part of this one.
-  bool await_ready() { return !handle; }
-  std::coroutine_handle<> await_suspend(Handle outer);
-  void await_resume() {
-    if (handle && handle.promise().error) std::rethrow_exception(handle.promise().error);
+  bool await_ready() { return false; }
+  std::coroutine_handle<> await_suspend(std::coroutine_handle<> outer) {
+    return handle.promise().Begin(handle, outer);
+  }
+  Value await_resume() {
+    if (auto& error = handle.promise().error) std::rethrow_exception(error);
+    return handle.promise().Take();
   }
 
  private:
-  friend class RoutineHandle;
   friend class Routines;
-  explicit Routine(Handle handle) : handle(handle) {}
+  using Handle = std::coroutine_handle<promise_type>;
+  explicit RoutineOf(Handle handle) : handle(handle) {}
   Handle handle;
 };
 
@@ -93,7 +119,7 @@ class Wait {
   Wait(const Wait&) = delete;
 
   bool await_ready() { return what == For::Condition && condition(); }
-  void await_suspend(Routine::Handle waiting);
+  void await_suspend(std::coroutine_handle<>);
   void await_resume() {}
   bool Over() const;
 

@@ -20,7 +20,11 @@ void Button::Click() {
 
 void Button::OnTap() {
   Acting acting(Acting::TapOn(this));
+  RunAsTapped([this] { Raise(clicked); });
+}
+
+void Button::RunAsTapped(const std::function<void()>& action) {
   Ref<Button> outer = std::exchange(tappedButton, this);
-  Raise(clicked);
+  action();
   tappedButton = outer;
 }

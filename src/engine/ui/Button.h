@@ -14,6 +14,8 @@ class Button : public Pressable {
   void Click();
   // The button whose handlers are running now, or nullptr.
   static Button* Tapped();
+  // Runs what a tap on this button has led to, as if its handlers were still running.
+  void RunAsTapped(const std::function<void()>& action);
 
  protected:
   void OnTap() override;

@@ -301,8 +301,7 @@ Routine DungeonMainUIView::Fight() {
 
   standingLevelId = 0;
   SetLooks(*record, StageSide::OfMonster(*level));
-  bool isWon = false;
-  co_await scenery->PlayFight(record, isWon);
+  bool isWon = co_await scenery->PlayFight(record);
   if (leaveQuestion) UIManager::Instance().Close(leaveQuestion.Get());
   RoutineHandle confirmation;
   if (isWon) {

@@ -109,7 +109,7 @@ void TowerScenery::Reset() {
   UITitleBar->SetActive(true);
 }
 
-Routine TowerScenery::PlayFight(Ptr<BattleData> record, bool& isWon) {
+RoutineOf<bool> TowerScenery::PlayFight(Ptr<BattleData> record) {
   UIContent->SetActive(false);
   BattleContent->SetActive(true);
   rewardHint->SetActive(false);
@@ -125,7 +125,7 @@ Routine TowerScenery::PlayFight(Ptr<BattleData> record, bool& isWon) {
   battleUI->fightPosition = FightPos->Position();
   battleUI->BattleStart(false, record);
   while (!result->has_value()) co_await NextFrame();
-  isWon = **result;
+  co_return **result;
 }
 
 Routine TowerScenery::PlayDefeat() {

@@ -36,7 +36,8 @@ class TowerScenery : public ElementHost {
   // Brings back the level's view in place of the fight's.
   void Reset();
 
-  Routine PlayFight(Ptr<BattleData> record, bool& isWon);
+  // Returns whether the hero has won.
+  RoutineOf<bool> PlayFight(Ptr<BattleData> record);
   Routine PlayVictory(Ptr<BattleData> record);
   Routine PlayDefeat();
 

@@ -6,6 +6,7 @@
 #include "data/ActivityManager.h"
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
+#include "engine/base/Acting.h"
 #include "engine/base/Calendar.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -51,11 +52,15 @@ void HudPopups::OnStart() {
                  [this](int32_t itemId, int64_t count) { receivedDropItem(itemId, count); });
   AddGlobalEvent(EVENT_ASSERT_GET,
                  [this](const List<Ptr<AssertUpdate>>& grants) { assertGet(grants); });
+  // The server may push either offer while it carries out what the player has tapped, but he hasn't
+  // asked for it.
   AddGlobalEvent(EVENT_GIFTPACKS_CHANGE, [this] {
+    Acting byItself{Cause()};
     if (!limitedOffer.Running()) limitedOffer = Start(ShowLimitPack());
   });
   // A purchase in the open window may raise this, too.
   AddGlobalEvent(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE, [this] {
+    Acting byItself{Cause()};
     if (!upgradeOffer.Running() && !UIManager::Instance().Has<BuisinessLimitPack2UIContext>())
       upgradeOffer = Start(OfferUpgradePack());
   });

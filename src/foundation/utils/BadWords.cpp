@@ -40,33 +40,32 @@ std::string MaskWord(std::string_view text, const std::string& word) {
   return masked;
 }
 
-// Leaves the text as it is when the filter isn't ready in time, or doesn't answer in time.
-Routine ApplyFilter(std::string& text) {
-  if (!Filter.isReady) co_return;
+// Returns the text as it is when the filter isn't ready in time, or doesn't answer in time.
+RoutineOf<std::string> ApplyFilter(std::string text) {
+  if (!Filter.isReady) co_return text;
   for (double waited = 0; !Filter.isReady(); waited += Time::RealDelta()) {
-    if (waited >= kFilterTimeout) co_return;
+    if (waited >= kFilterTimeout) co_return text;
     co_await NextFrame();
   }
   auto answer = std::make_shared<std::optional<std::string>>();
   Filter.mask(text, [answer](const std::string& masked) { *answer = masked; });
   for (double waited = 0; !*answer; waited += Time::RealDelta()) {
-    if (waited >= kFilterTimeout) co_return;
+    if (waited >= kFilterTimeout) co_return text;
     co_await NextFrame();
   }
-  text = **answer;
+  co_return **answer;
 }
 
 }  // namespace
 
 Routine Mask(std::string text, OnMasked onMasked) {
-  co_await ApplyFilter(text);
+  text = co_await ApplyFilter(text);
   for (auto& word : ListedWords()) text = MaskWord(text, word);
   onMasked(text);
 }
 
 Routine CheckName(std::string name, std::function<void(bool)> onChecked) {
-  std::string filtered = name;
-  co_await ApplyFilter(filtered);
+  std::string filtered = co_await ApplyFilter(name);
   auto isInName = [&](const std::string& word) { return name.find(word) != name.npos; };
   onChecked(filtered == name && std::ranges::none_of(ListedWords(), isInName));
 }

@@ -213,27 +213,29 @@ Routine GuideManager::StartGuide(Ptr<UnlockConfig> row) {
   auto isLineBroken = std::make_shared<bool>();
   auto listener = Events.Register(GameEventDef::EVENT_NET_RECONNECT, this,
                                   [isLineBroken] { *isLineBroken = true; });
-  std::vector<GuideStep> steps = ReadGuideSteps(*row);
-  for (size_t index = 0; index < steps.size(); ++index) {
-    guideIndex = int32_t(index);
-    EventManager::PushEventShowTut(std::to_string(row->Id));
-    Events.Raise(EventOf(GameEventDef::EVENT_SYSTEM_GUIDE, row->Id), guideIndex);
-    co_await ShowGuide(steps, index);
-    if (outcome != Outcome::Abandoned) continue;
-    if (!std::exchange(*isLineBroken, false)) break;
-    // A tap got lost with the connection, so the lesson begins anew.
+  // A tap may have got lost with the connection. Then the lesson begins anew.
+  while (co_await PlaySteps(*row) == Outcome::Abandoned && std::exchange(*isLineBroken, false)) {
     phase = Phase::Introducing;
     co_await ClearStage();
-    index = size_t(-1);
   }
   listener.Unregister();
+}
+
+RoutineOf<GuideManager::Outcome> GuideManager::PlaySteps(const UnlockConfig& row) {
+  std::vector<GuideStep> steps = ReadGuideSteps(row);
+  for (size_t index = 0; index < steps.size(); ++index) {
+    guideIndex = int32_t(index);
+    EventManager::PushEventShowTut(std::to_string(row.Id));
+    Events.Raise(EventOf(GameEventDef::EVENT_SYSTEM_GUIDE, row.Id), guideIndex);
+    if (co_await ShowGuide(steps, index) == Outcome::Abandoned) co_return Outcome::Abandoned;
+  }
+  co_return Outcome::Passed;
 }
 
 void GuideManager::FinishGuide(const UnlockConfig& row, bool resumesForging) {
   guideController->HideMask();
   messageGuideController->HideMask();
   unlockController->node->SetActive(false);
-  ClearOneTargetButtonsListener();
   phase = Phase::Idle;
   // The first steps are about the battlefield itself.
   if (row.IsShowGuide == 1 && GuidingId() > Feature::FirstSteps) {

@@ -63,7 +63,8 @@ class GuideManager : public Component {
  private:
   // Ending begins with the tap of the last step: what that tap has opened may stay.
   enum class Phase { Idle, Introducing, Ending };
-  enum class Outcome { Passed, Skipped, Abandoned };
+  enum class Outcome { Passed, Abandoned };
+  class AskedButton;
 
   // The loop.
   void FinishInterruptedGuides();
@@ -77,23 +78,24 @@ class GuideManager : public Component {
   Routine Present(Ptr<UnlockConfig> row);
   Routine ClearStage();
   Routine StartGuide(Ptr<UnlockConfig> row);
+  RoutineOf<Outcome> PlaySteps(const UnlockConfig& row);
   void FinishGuide(const UnlockConfig& row, bool resumesForging);
   void RequestSequel(const UnlockConfig& row);
   void ParkCircle();
 
-  // The steps. Each leaves its `outcome`.
-  Routine ShowGuide(const std::vector<GuideStep>& steps, size_t index);
-  Routine AwaitNewRank();
+  // The steps.
+  RoutineOf<Outcome> ShowGuide(const std::vector<GuideStep>& steps, size_t index);
+  RoutineOf<bool> AwaitNewRank();
   Routine ShowMessage(const GuideStep& step, size_t index, float delay);
-  Routine ShowAperture(const GuideStep& step, size_t index);
+  RoutineOf<Outcome> ShowAperture(const GuideStep& step, size_t index);
   Routine AwaitTapAnywhere(size_t index);
-  Routine FindClickTarget(const std::string& name);
-  Routine ShowClickGuideMask(const GuideStep& step);
-  Routine WatchTarget();
-  Routine TagetClick(const std::vector<GuideStep>& steps, size_t index);
+  RoutineOf<Outcome> ShowClickGuideMask(const std::vector<GuideStep>& steps, size_t index);
+  RoutineOf<Ref<Node>> FindClickTarget(const std::string& name);
+  static bool IsTapDue(Node& target);
+  RoutineOf<Outcome> TagetClick(const std::vector<GuideStep>& steps, size_t index,
+                                AskedButton& button);
   Routine NextGuide(float seconds);
-  Routine FindTargetInLoop(std::string name, float timeout);
-  void ClearOneTargetButtonsListener();
+  static RoutineOf<Ref<Node>> FindTargetInLoop(std::string name, float timeout);
   static int32_t CurrentRankId();
   // Meanwhile a button may be held or missing, and no time counts against a tutorial.
   static bool IsServerAwaited();
@@ -118,10 +120,4 @@ class GuideManager : public Component {
   double pauseEndTime = 0;
   int32_t guideIndex = 0;
   int32_t rankAtStart = 0;  // of the tutorial
-  Outcome outcome = Outcome::Passed;
-  Ref<Node> found;  // by the last search
-  Ref<Pressable> Cur_target;
-  int Cur_onClickListener = 0;
-  double pressableTime = 0;  // when that button could last be pressed
-  int taps = 0;              // that the current step has had
 };

@@ -1,8 +1,12 @@
 #include <cmath>
+#include <memory>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/scene/Answer.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Toggle.h"
 #include "foundation/config/Ids.h"
@@ -27,6 +31,9 @@ bool IsRankTask(std::string_view name) {
   return name == "TaskItemTupoOne" || name == "TaskItemTupoTwo" || name == "TaskItemTupoThree";
 }
 
+// It may have been claimed or taken already.
+bool IsOptional(std::string_view name) { return IsRankTask(name) || name == "UseMedicineBtn"; }
+
 bool MayLeadToRanks(Feature feature) {
   return feature == Feature::FirstSteps || feature == Feature::Ranks ||
          feature == Feature::Promotion;
@@ -49,42 +56,80 @@ bool CanBePressed(const Ref<Pressable>& button) {
 
 }  // namespace
 
+// The button that a step asks for, or none. A check box or a tab counts as a button while it is
+// off.
+class GuideManager::AskedButton {
+ public:
+  explicit AskedButton(Node* target) {
+    if (!target) return;
+    auto count = [taps = taps](auto...) { ++*taps; };
+    if ((button = target->Get<Button>())) {
+      listener = button->OnClick(count);
+    } else if ((box = target->Get<Toggle>())) {
+      listener = box->OnChange(count);
+    }
+  }
+  ~AskedButton() {
+    if (button) button->RemoveClick(listener);
+    if (box) box->RemoveChange(listener);
+  }
+  AskedButton(const AskedButton&) = delete;
+
+  int Taps() const { return *taps; }
+
+  // Waits for one interval or a tap. Returns false once the button has been out of reach for five
+  // seconds.
+  RoutineOf<bool> Watch() {
+    int before = Taps();
+    auto isOver = [this, before, end = Time::Game() + kSearchInterval] {
+      return Taps() != before || Time::Game() >= end;
+    };
+    co_await Until(isOver);
+    bool isInReach = button ? CanBePressed(button) : CanBePressed(box);
+    if (Taps() != before || IsServerAwaited() || isInReach) pressableTime = Time::Game();
+    co_return Time::Game() - pressableTime < kUnpressableSeconds;
+  }
+
+ private:
+  Ref<Button> button;
+  Ref<Toggle> box;
+  int listener = 0;
+  // Shared, because the tap itself may end the tutorial.
+  std::shared_ptr<int> taps = std::make_shared<int>();
+  double pressableTime = Time::Game();  // when the button could last be pressed
+};
+
 bool GuideManager::IsServerAwaited() {
   return RequestManager::Instance().IsResuming() || TcpNetworkClient::IsReplyDue();
 }
 
-Routine GuideManager::ShowGuide(const std::vector<GuideStep>& steps, size_t index) {
+RoutineOf<GuideManager::Outcome> GuideManager::ShowGuide(const std::vector<GuideStep>& steps,
+                                                         size_t index) {
   const GuideStep& step = steps[index];
-  outcome = Outcome::Passed;
-  taps = 0;
+  if (step.type == GuideStep::Click) co_return co_await ShowClickGuideMask(steps, index);
+  if (step.type == GuideStep::Aperture) co_return co_await ShowAperture(step, index);
   if (step.type == GuideStep::Message) {
     bool followsPotion =
         GuidingId() == Feature::Ranks && index + 1 == guiding_unlockConfig->GuideType.size();
-    if (followsPotion) co_await AwaitNewRank();
-    if (outcome == Outcome::Passed)
-      co_await ShowMessage(step, index, followsPotion ? kDelayForPotion : kStepDelay);
-  } else if (step.type == GuideStep::Aperture) {
-    co_await ShowAperture(step, index);
-  } else if (step.type == GuideStep::Click) {
-    co_await FindClickTarget(step.target);
-    if (outcome == Outcome::Passed) co_await ShowClickGuideMask(step);
-    if (outcome != Outcome::Abandoned) co_await TagetClick(steps, index);
+    if (followsPotion && !co_await AwaitNewRank()) co_return Outcome::Abandoned;
+    co_await ShowMessage(step, index, followsPotion ? kDelayForPotion : kStepDelay);
   } else {
     Log::Warning("Step {} of tutorial {} has the unknown type {}", index, int32_t(GuidingId()),
                  step.type);
   }
+  co_return Outcome::Passed;
 }
 
 // Messages and apertures
 
 // The pill's request may fail, and then there is no new rank to speak of.
-Routine GuideManager::AwaitNewRank() {
+RoutineOf<bool> GuideManager::AwaitNewRank() {
   double answeredAt = Time::Game();
   while (CurrentRankId() == rankAtStart && Time::Game() - answeredAt < kRankSeconds) {
     co_await NextFrame();
     if (IsServerAwaited()) answeredAt = Time::Game();
   }
-  if (CurrentRankId() == rankAtStart) outcome = Outcome::Abandoned;
+  co_return CurrentRankId() != rankAtStart;
 }
 
 Routine GuideManager::ShowMessage(const GuideStep& step, size_t index, float delay) {
@@ -94,96 +139,87 @@ Routine GuideManager::ShowMessage(const GuideStep& step, size_t index, float del
   co_await AwaitTapAnywhere(index);
 }
 
-Routine GuideManager::ShowAperture(const GuideStep& step, size_t index) {
+RoutineOf<GuideManager::Outcome> GuideManager::ShowAperture(const GuideStep& step, size_t index) {
   co_await Seconds(kStepDelay);
-  co_await FindTargetInLoop(step.target, step.target.empty() ? 0 : kSearchSeconds);
-  if (!found) {
-    outcome = Outcome::Abandoned;
-    co_return;
-  }
+  Ref<Node> target = co_await FindTargetInLoop(step.target, kSearchSeconds);
+  if (!target) co_return Outcome::Abandoned;
   messageGuideController->node->SetActive(true);
-  messageGuideController->ShowApertureGuideWithoutDelay(node, found.Get(), step.hint);
+  messageGuideController->ShowApertureGuideWithoutDelay(node, target.Get(), step.hint);
   co_await AwaitTapAnywhere(index);
+  co_return Outcome::Passed;
 }
 
 Routine GuideManager::AwaitTapAnywhere(size_t index) {
+  Answer<bool> tap;
   messageGuideController->m_GuideIndex = int32_t(index);
-  messageGuideController->ClickAction = [this](int32_t) { ++taps; };
-  while (taps == 0) co_await NextFrame();
+  messageGuideController->ClickAction = [tap](int32_t) { tap(true); };
+  co_await tap.Come();
   messageGuideController->HideMask();
 }
 
 // Clicks
 
-// A rank task or the pill that doesn't appear is skipped; any other target ends the tutorial.
-Routine GuideManager::FindClickTarget(const std::string& name) {
-  bool isOptional = IsRankTask(name) || name == "UseMedicineBtn";
-  float timeout = name.empty() ? 0 : kSearchSeconds;
-  bool wasThere = Scene::Find(name);
-  if (isOptional && !wasThere)
-    timeout = std::exchange(rankSteps.isTaskOrPillSearched, true) ? 0.1f : 0.5f;
-  co_await FindTargetInLoop(name, timeout);
-  if (!found) {
-    outcome = isOptional ? Outcome::Skipped : Outcome::Abandoned;
-    co_return;
+// Ends when the player has pressed the button. A target that he needn't press is skipped, and so is
+// a rank task or the pill that doesn't appear; any other that is missing ends the tutorial.
+RoutineOf<GuideManager::Outcome> GuideManager::ShowClickGuideMask(
+    const std::vector<GuideStep>& steps, size_t index) {
+  const GuideStep& step = steps[index];
+  Ref<Node> target = co_await FindClickTarget(step.target);
+  if (target.Expired() || (!target && !IsOptional(step.target))) co_return Outcome::Abandoned;
+  bool isDue = target && IsTapDue(*target);
+  AskedButton button(isDue ? target.Get() : nullptr);
+  if (isDue) {
+    guideController->GuideWithMessage(true, node, target.Get(), GuideType::Circle,
+                                      TranslateType::Slow, 0, step.hint);
+    while (button.Taps() == 0)
+      if (!co_await button.Watch()) co_return Outcome::Abandoned;
   }
+  co_return co_await TagetClick(steps, index, button);
+}
+
+// The result has expired if the target was found but has gone since.
+RoutineOf<Ref<Node>> GuideManager::FindClickTarget(const std::string& name) {
+  bool wasThere = Scene::Find(name);
+  float timeout = kSearchSeconds;
+  if (IsOptional(name) && !wasThere)
+    timeout = std::exchange(rankSteps.isTaskOrPillSearched, true) ? 0.1f : 0.5f;
+  Ref<Node> target = co_await FindTargetInLoop(name, timeout);
+  if (!target) co_return target;
   float delay = kStepDelay;
   // The cards of the other tasks move up after a claim.
-  if (IsRankTask(name) || (isOptional && !wasThere)) {
+  if (IsRankTask(name) || (IsOptional(name) && !wasThere)) {
     bool isFirst = !std::exchange(rankSteps.isTaskHighlighted, true) || name == "TaskItemTupoOne";
     delay = isFirst ? 0.1f : 1;
   }
   co_await Seconds(delay);
-  if (!found) outcome = Outcome::Abandoned;
+  co_return target;
 }
 
-// Ends when the player has pressed the button, or hasn't been able to for five seconds. A check box
-// or a tab counts as a button while it is off.
-Routine GuideManager::ShowClickGuideMask(const GuideStep& step) {
-  Button* button = found->Get<Button>();
-  Toggle* box = found->Get<Toggle>();
-  bool isPressable = button || (box && !box->IsOn());
-  if (!isPressable || (found->Name() == "TuPoBtn" && !MayLeadToRanks(GuidingId())) ||
-      (IsRankTask(found->Name()) && !GuideHooks::CanClaimRankTask(found.Get()))) {
-    outcome = Outcome::Skipped;
-    co_return;
-  }
-  Cur_target = found->Get<Pressable>();
-  auto countTap = [this](auto...) { ++taps; };
-  Cur_onClickListener = button ? button->OnClick(countTap) : box->OnChange(countTap);
-  guideController->GuideWithMessage(true, node, found.Get(), GuideType::Circle, TranslateType::Slow,
-                                    0, step.hint);
-  pressableTime = Time::Game();
-  while (taps == 0 && outcome == Outcome::Passed) co_await WatchTarget();
+bool GuideManager::IsTapDue(Node& target) {
+  auto* box = target.Get<Toggle>();
+  bool isPressable = target.Get<Button>() || (box && !box->IsOn());
+  bool leadsElsewhere = target.Name() == "TuPoBtn" && !MayLeadToRanks(GuidingId());
+  bool isUnclaimable = IsRankTask(target.Name()) && !GuideHooks::CanClaimRankTask(&target);
+  return isPressable && !leadsElsewhere && !isUnclaimable;
 }
 
-// Waits for one interval or a tap, and abandons a tutorial whose button stays out of reach.
-Routine GuideManager::WatchTarget() {
-  int before = taps;
-  auto isOver = [this, before, end = Time::Game() + kSearchInterval] {
-    return taps != before || Time::Game() >= end;
-  };
-  co_await Until(isOver);
-  if (taps != before || IsServerAwaited() || CanBePressed(Cur_target)) pressableTime = Time::Game();
-  if (Time::Game() - pressableTime >= kUnpressableSeconds) outcome = Outcome::Abandoned;
-}
-
-Routine GuideManager::TagetClick(const std::vector<GuideStep>& steps, size_t index) {
+RoutineOf<GuideManager::Outcome> GuideManager::TagetClick(const std::vector<GuideStep>& steps,
+                                                          size_t index, AskedButton& button) {
   bool isLast = index + 1 == steps.size();
   phase = isLast ? Phase::Ending : Phase::Introducing;
   if (isLast || !NeedsDrop(steps[index + 1].target)) {
     co_await NextGuide(kDelayAfterClick);
-    co_return;
+    co_return Outcome::Passed;
   }
   // The button stays highlighted, because a monster takes several strikes. Each renews the wait.
-  double tapTime = pressableTime = Time::Game();
+  double tapTime = Time::Game();
   while (!Scene::Find(kDrop) && Time::Game() - tapTime < kDropSeconds) {
-    int before = taps;
-    co_await WatchTarget();
-    if (outcome == Outcome::Abandoned) co_return;
-    if (taps != before) tapTime = Time::Game();
+    int before = button.Taps();
+    if (!co_await button.Watch()) co_return Outcome::Abandoned;
+    if (button.Taps() != before) tapTime = Time::Game();
   }
   co_await NextGuide(Scene::Find(kDrop) ? kDelayForDrop : kStepDelay);
+  co_return Outcome::Passed;
 }
 
 // What the next step is about may only come with the reply to this one.
@@ -191,23 +227,17 @@ Routine GuideManager::NextGuide(float seconds) {
   ParkCircle();
   co_await Until([] { return !IsServerAwaited(); });
   co_await Seconds(seconds);
-  ClearOneTargetButtonsListener();
 }
 
 // The timeout counts lookups, not the clock.
-Routine GuideManager::FindTargetInLoop(std::string name, float timeout) {
-  found = Scene::Find(name);
+RoutineOf<Ref<Node>> GuideManager::FindTargetInLoop(std::string name, float timeout) {
+  if (name.empty()) co_return Ref<Node>();
+  Ref<Node> found = Scene::Find(name);
   for (long left = std::lround(timeout / kSearchInterval); !found && left > 0;) {
     co_await Seconds(kSearchInterval);
     found = Scene::Find(name);
     if (!IsServerAwaited()) --left;
   }
   if (found && IsScrolledAway(*found)) ScrollIntoView(*found);
-}
-
-void GuideManager::ClearOneTargetButtonsListener() {
-  if (auto* button = dynamic_cast<Button*>(Cur_target.Get()))
-    button->RemoveClick(Cur_onClickListener);
-  if (auto* box = dynamic_cast<Toggle*>(Cur_target.Get())) box->RemoveChange(Cur_onClickListener);
-  Cur_target = nullptr;
+  co_return found;
 }

@@ -72,18 +72,20 @@ Routine CommonAlertUIView::Confirm() {
 }
 
 void CommonAlertUIView::Agree() {
-  Answer([this] {
+  Answer([alert = alert, isTicked = tglNoTips->IsOn()] {
     if (!CanPay(alert)) return;
-    if (alert.onBox) alert.onBox(tglNoTips->IsOn());
-    if (!alert.saveKey.empty() && tglNoTips->IsOn())
+    if (alert.onBox) alert.onBox(isTicked);
+    if (!alert.saveKey.empty() && isTicked)
       SettingDataManager::Instance().Silence(alert.saveKey, alert.cost);
     if (alert.onConfirm) alert.onConfirm();
   });
 }
 
-void CommonAlertUIView::Answer(const std::function<void()>& action) {
-  if (action) NetLoadingUI::RunFor(Context->Opener(), action);
+// The question closes first, because the answer may lead to another one, which needs this screen.
+void CommonAlertUIView::Answer(std::function<void()> action) {
+  Ref<Button> opener = Context->Opener();
   Close();
+  if (action) NetLoadingUI::RunFor(opener, action);
 }
 
 bool CommonAlertUIView::OnCloseTap() {

@@ -33,9 +33,9 @@ struct AlertArguments {
   Ref<ElementHost> asker;  // if given, the question closes with it
   std::function<void()> onConfirm, onCancel, onClose;
   std::function<void()> onVideo;  // offers a video, which is rewarded so, in place of the price
-  // In place of "don't ask again today": a box of the opener's own, which hears of it when the
-  // player confirms.
+  // The text of the box, in place of "Don't ask again today".
   std::string box;
+  // For a box of the opener's own, who hears of it when the player confirms.
   bool isBoxTicked = false;
   std::function<void(bool isTicked)> onBox;
 };
@@ -56,7 +56,7 @@ class CommonAlertUIView : public UIView {
   void OnShow(AlertArguments question);
   void OnStart() override;
   virtual void ShowCost() {}
-  void Answer(const std::function<void()>& action);
+  void Answer(std::function<void()> action);
 
   AlertArguments alert;
   Element<Toggle> tglNoTips{this, "tglNoTips"};

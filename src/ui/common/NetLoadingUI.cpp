@@ -14,7 +14,7 @@ void NetLoadingUI::ShowLoading(const std::string& id, float delay, float duratio
   auto& ui = Instance();
   auto [waiting, isNew] = ui.ids.try_emplace(id);
   if (!isNew) return;
-  Button* tapped = ui.opener ? ui.opener.Get() : Button::Tapped();
+  Button* tapped = Button::Tapped();
   if (id == kReconnect) {
     ui.HideOthers();
     ui.isReconnect = true;
@@ -64,10 +64,10 @@ void NetLoadingUI::HideOthers() {
 }
 
 void NetLoadingUI::RunFor(const Ref<Button>& opener, const std::function<void()>& action) {
-  Ref<Button> outer = std::exchange(Instance().opener, opener);
-  Acting acting(opener ? Ref<Object>(opener) : Acting::Now().who);
-  Guarded("dialog action", action);
-  Instance().opener = outer;
+  auto run = [&] { Guarded("dialog action", action); };
+  if (!opener) return run();
+  Acting acting(opener);
+  opener->RunAsTapped(run);
 }
 
 void NetLoadingUI::EndWait(std::string id) {

@@ -44,6 +44,5 @@ class NetLoadingUI : public Singleton<NetLoadingUI> {
 
   std::map<std::string, Waiting> ids;
   Ref<Node> overlay, sign;
-  Ref<Button> opener;  // during RunFor
   bool isReconnect = false;
 };

@@ -11,6 +11,8 @@
 
 namespace {
 
+using testing::ElementsAre;
+
 struct UpgradeScreensTest : VeteranTest {
   // Some of the veteran's dragons.
   static constexpr int32_t kDeployed = 1, kPartner = 2, kYoung = 3, kPyre = 4, kLocked = 6;
@@ -60,6 +62,32 @@ TEST_F(UpgradeScreensTest, LockedYoungAndFullyStarredDragonsAreRefused) {
   Play("tap ResetBtn\nuntil \"It is at its first level already\"");
   Dragon(kYoung)->Star = 40;
   Play("tap EatBtn\nuntil \"It has all its stars\"");
+}
+
+TEST_F(UpgradeScreensTest, ATwinThatIsWastedAndAPartnerIsAskedAboutTwice) {
+  Server().DragonData->Find(kYoung)->Star = 2;
+  Server().DragonData->Find(kPyre)->CooperateId = kYoung;
+  Play("server reinit\nwait 0.1");
+  OpenUpgrade(kDeployed);
+  Play(R"(tap EatBtn
+          until DragonDetailBelow
+          wait 0.3
+          tap DragonDetailBelow/AddClickListener
+          tap SelectDragonItem1
+          tap SelectDragonContainerConfirmBtn
+          server delay DevourDragon 0.9 1
+          tap UpgradeBtn
+          until btnConfirm
+          wait 0.3
+          tap btnConfirm
+          until "Rime is the co-op partner of Pyre"
+          wait 0.5
+          tap btnConfirm
+          wait 0.6
+          tap UpgradeBtn
+          until DragonEatSuccessUIView
+          expect synced)");
+  EXPECT_THAT(Sent("DevourDragon"), ElementsAre("1,3"));
 }
 
 TEST_F(UpgradeScreensTest, ASaleClosesTheScreen) {
