@@ -82,9 +82,9 @@ struct Options {
       else if (name == "--save")
         save = value();
       else if (name == "--account")
-        account = value();
+        account = ReadAddress(value());
       else if (name == "--resources")
-        resources = value();
+        resources = ReadAddress(value());
       else if (name == "--seed")
         seed = ReadSeed(value());
       else
@@ -98,6 +98,11 @@ struct Options {
     uint64_t seed = 0;
     if (Utf8::ParseNumber(text, seed)) return seed;
     throw std::invalid_argument("A seed is a number, not " + text);
+  }
+  static std::string ReadAddress(const std::string& text) {
+    for (std::string_view scheme : {"http://", "https://"})
+      if (text.starts_with(scheme) && text != scheme) return text;
+    throw std::invalid_argument("An address is written like http://localhost:8080, not " + text);
   }
   static LogLevel ReadLogLevel(const std::string& text) {
     if (text == "debug") return LogLevel::Debug;

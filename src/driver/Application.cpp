@@ -97,7 +97,10 @@ void Application::Poll() {
   if (running->window) {
     Time::ReadClock();
     Time::SetUnixMilliseconds(Time::UnixMilliseconds() + running->skippedMilliseconds);
-    if (running->speaker) running->speaker->SetSilent(!running->window->Visible());
+    const bool isVisible = running->window->Visible();
+    if (running->speaker) running->speaker->SetSilent(!isVisible);
+    const bool isAwake = isVisible && Platform::WakeLock::IsHeld();
+    if (std::exchange(running->isAwake, isAwake) != isAwake) Platform::KeepAwake(isAwake);
     for (auto& each : Platform::Poll(Screen::Size())) running->HandleInput(each);
   }
   for (auto& each : std::exchange(running->input, {})) running->HandleInput(each);

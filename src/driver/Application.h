@@ -60,5 +60,6 @@ class Application {
   int framesPerSecond = 60;
   double serverMilliseconds = 0;
   bool isServing = false;
+  bool isAwake = false;  // the device's screen is kept on
   bool closed = false;
 };

@@ -140,6 +140,16 @@ TEST_F(BuiltInLoginTest, AnAccountOfAnotherServerGivesWayToTheOneThatPlayedHere)
   Quit();
 }
 
+TEST_F(BuiltInLoginTest, TheDeviceStaysAwakeInTheMainSceneAlsoAfterALogout) {
+  Play("start new\nwait 1");
+  EXPECT_TRUE(Platform::WakeLock::IsHeld());
+  DataManager::ChangeServer(&SessionFlags::IsLogout);
+  Play("until LoginBtn\nwait 0.5");
+  EXPECT_FALSE(Platform::WakeLock::IsHeld()) << "the login needs the player";
+  Play("tap LoginBtn\nuntil ServerMessageBtn\ntap ServerMessageBtn\nuntil MainScene\nwait 1");
+  EXPECT_TRUE(Platform::WakeLock::IsHeld());
+}
+
 TEST_F(BuiltInLoginTest, TheKeyboardDoesWhatTheFingerDoes) {
   auto press = [&](Key key) { Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = key}); };
   Play("start veteran\ntap MailBtn\nuntil EmailListUIView\nwait 0.5");

@@ -3,6 +3,8 @@
 #include <sys/resource.h>
 
 #include "engine/platform/Platform.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Scene.h"
 #include "tests/Fixture.h"
 
 namespace {
@@ -113,6 +115,17 @@ TEST_F(PlatformTest, TellsWhichKeysAreHeldButNotWhichAreLocked) {
     EXPECT_EQ(events[0].control, control) << held;
     EXPECT_EQ(events[0].alt, alt) << held;
   }
+}
+
+// The loading window wants the screen to stay on.
+TEST_F(PlatformTest, TheApplicationKeepsTheScreenOnWhileThatIsWanted) {
+  SDL_EnableScreenSaver();
+  Application application({.window = MakeOffscreen(54, 96)});
+  for (int i = 0; i < 3; ++i) application.Frame();
+  EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+  Scene::Clear();
+  application.Frame();
+  EXPECT_TRUE(SDL_IsScreenSaverEnabled());
 }
 
 TEST(Platform, TheDataFolderHasAPathEvenWhereItCantBeMade) {

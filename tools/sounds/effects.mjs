@@ -42,13 +42,13 @@ export const effects = {
   hit: hit('A5', 150),
   hit_2: hit('G5', 135),
   hit_3: hit('C6', 165),
-  hit_heavy: hit('D5', 95, 0.68, 0.7),
+  hit_heavy: hit('D5', 95, 0.3, 0.7),
   dig: effect(0.45, 0.6, 0.25, add => {
     add(0, thump(280, 90, 0.18), 0.7);
     add(0.002, bell(pitch('E6'), 0.2), 0.12, 0.1);
     [0, 0.07, 0.12, 0.2].forEach((at, i) => add(at, air(500, 3200, 0.09, 0.025), 0.5 / (i + 1), i % 2 ? 0.3 : -0.3));
   }),
-  fall: effect(0.36, 0.7, 0.2, add => {
+  fall: effect(0.22, 0.7, 0.2, add => {
     add(0, thump(240, 80, 0.3), 0.6);
     add(0.03, air(300, 1800, 0.4, 0.12, 0.03), 0.3);
     row(add, ['E5', 'C5', 'A4'], 0.05, kalimba, 0.2);
@@ -97,7 +97,7 @@ export const effects = {
     });
   }),
 
-  draw: effect(0.36, 1.1, 0.25, add => {
+  draw: effect(0.18, 1.1, 0.25, add => {
     add(0, air(2500, 9000, 0.05, 0.015), 0.12);
     add(0, bell(pitch('D5'), 0.8), 0.35);
     row(add, ['G5', 'A5', 'D6'], 0.06, bell, 0.2);
@@ -107,7 +107,7 @@ export const effects = {
     add(0.1, thump(420, 210, 0.08), 0.5);
     add(0.1, bell(pitch('E5'), 0.2), 0.15, 0.2);
   }),
-  coins: effect(0.32, 0.95, 0.15, add => ['A6', 'E6', 'G6', 'D6', 'E6', 'C6'].forEach((note, i) => {
+  coins: effect(0.18, 0.95, 0.15, add => ['A6', 'E6', 'G6', 'D6', 'E6', 'C6'].forEach((note, i) => {
     const at = i * 0.055 + chance() * 0.01;
     add(at, bell(pitch(note) * (1 + 0.004 * chance()), 0.5), 0.5, chance() - 0.5);
     add(at, air(5000, 11000, 0.03, 0.008), 0.06);

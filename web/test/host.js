@@ -1,6 +1,6 @@
 // What `web/serve` does for others in the network, and on a machine where its port is taken.
 import assert from 'node:assert/strict';
-import {execFileSync} from 'node:child_process';
+import {execFileSync, spawnSync} from 'node:child_process';
 import {once} from 'node:events';
 import {cpSync, mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync} from 'node:fs';
 import {get} from 'node:http';
@@ -75,4 +75,16 @@ export async function returnsToItsFirstPort() {
   const printed = execFileSync(program, {encoding: 'utf8', timeout: 20e3});
   assert(printed.startsWith(`On this machine: ${address}\n`), printed);
   rmSync(folder, {recursive: true});
+}
+
+export function refusesOddOptions() {
+  for (const [option, value, advice] of [
+    ['--port', '-1', 'from 0 to 65535'],
+    ['--port', '65536', 'from 0 to 65535'],
+    ['--account', 'localhost:8080', 'like http://'],
+  ]) {
+    const {status, stderr} = spawnSync('web/serve', [option, value], {cwd: root, encoding: 'utf8', timeout: 20e3});
+    assert.equal(status, 2);
+    assert(stderr.includes(advice), stderr);
+  }
 }

@@ -32,6 +32,7 @@ async function playAndReload(phone) {
 
 async function playInThePage() {
   const address = await servePage();
+  host.refusesOddOptions();
   await host.answersOddRequests(address);
   await Promise.all([host.endsSilentConnections(address), host.waitsForSilentLine(address)]);
   await host.leavesRoomBesideNeighbour(address);

@@ -11,7 +11,6 @@
 #include "engine/base/Texts.h"
 #include "engine/base/Time.h"
 #include "engine/net/Http.h"
-#include "engine/platform/Platform.h"
 #include "engine/scene/Answer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Views.h"
@@ -58,13 +57,11 @@ void LoadingUI::updateProgress(float progress) {
 
 void LoadingWindow::Run(std::function<void()> onDone) {
   if (std::exchange(isRun, true)) return Log::Warning("补丁更新已经正在进行中!");
-  Platform::KeepAwake(true);
+  wakeLock.emplace();
   loadingUI->TipsText->SetText(Texts::Get("Login", "patch_initialize"));
   if (!GamePackage::CanUpdate()) return onDone();
   Start(UpdateUntilPlayable(std::move(onDone)));
 }
-
-void LoadingWindow::OnDestroy() { Platform::KeepAwake(false); }
 
 Routine LoadingWindow::UpdateUntilPlayable(std::function<void()> onDone) {
   canStart = GamePackage::Downloads().ListMissing(Assets::Current().Contents()).empty();

@@ -1,10 +1,12 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "boot/package/PackageFolder.h"
+#include "engine/platform/Platform.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
@@ -36,9 +38,6 @@ class LoadingWindow : public ElementHost {
  public:
   // Calls back when the game can start: at once when there are no updates to look for.
   void Run(std::function<void()> onDone);
-
- protected:
-  void OnDestroy() override;
 
  private:
   struct Transfer {
@@ -77,6 +76,7 @@ class LoadingWindow : public ElementHost {
   std::vector<Transfer> transfers;
   size_t nextTransfer = 0;
   int activeDownloads = 0;
+  std::optional<Platform::WakeLock> wakeLock;
 
   Element<LoadingUI> loadingUI{this, "LoadingUI"};
 };

@@ -18,6 +18,20 @@ std::vector<InputEvent> Poll(Vec2 screen);
 void StartText(Rect caret, bool isSecret);
 void StopText();
 
+// While any of these exists, the application keeps the device's screen on as long as the game is
+// visible. A component makes one when it starts, since views keep a copy of it that never does.
+class WakeLock {
+ public:
+  WakeLock() { ++count; }
+  ~WakeLock() { --count; }
+  WakeLock(const WakeLock&) = delete;
+  WakeLock& operator=(const WakeLock&) = delete;
+
+  static bool IsHeld() { return count > 0; }
+
+ private:
+  static inline int count = 0;
+};
 void KeepAwake(bool awake);
 
 // For errors that end the game: shows a box of the system and waits until it is closed.

@@ -44,6 +44,9 @@ void FitIntoDesktop(SDL_Window* window, std::optional<Vec2> corner, bool grows) 
 class Window : public Surface {
  public:
   Window(const std::string& title, Rect place, bool grows) {
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // or SDL keeps the screen on by itself
+    // The click that brings the window to the front also counts in the game.
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return;
     if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
       SDL_SetError("no display");  // SDL picks this driver when there is none

@@ -12,7 +12,6 @@
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
 #include "engine/base/Texts.h"
-#include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "field/FieldEvents.h"
 #include "field/flight/FlyIntoSpaceBattleUIView.h"
@@ -72,7 +71,7 @@ void BuildEquipment::OnStart() {
   hero->onHit.Add([this] { OnHit(); });
   hero->SetSpeed(defaultFightSpeed);
   drops->onTap = [this](const std::string& id) { OpenCompareDialog(id); };
-  Platform::KeepAwake(true);
+  wakeLock.emplace();
   StartSpeedBuff();
   Start(FightMonsters());
   lastSale = Start(SortLastPieces());

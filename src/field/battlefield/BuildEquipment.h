@@ -1,9 +1,11 @@
 #pragma once
 
+#include <optional>
 #include <set>
 
 #include "battle/bodies/HeroSwings.h"
 #include "engine/anim/Particles.h"
+#include "engine/platform/Platform.h"
 #include "engine/ui/Button.h"
 #include "field/battlefield/Drops.h"
 #include "field/battlefield/FieldMonster.h"
@@ -121,4 +123,5 @@ class BuildEquipment : public UIView {
   bool isPlayerBusy = false;             // he has closed a question of the automatic mode
   std::set<std::string> onRewardScreen;  // those that drop when their reward screen has closed
   bool awaitsSpoils = false;             // of a flight
+  std::optional<Platform::WakeLock> wakeLock;
 };

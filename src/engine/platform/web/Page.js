@@ -4,15 +4,17 @@ mergeInto(LibraryManager.library, {
   WebKeepAwake: function(awake) {
     var lock = webScreenLock;
     var request = () => {
-      if (!lock.isWanted || document.hidden || !navigator.wakeLock) return;
+      var isHeld = lock.held && !lock.held.released;
+      if (!lock.isWanted || isHeld || document.hidden || !navigator.wakeLock) return;
       navigator.wakeLock.request('screen').then(held => {
         if (lock.held) lock.held.release();
         lock.held = held;
         if (!lock.isWanted) held.release();
       }, () => {});  // refused when the battery is low
     };
-    // The browser releases it whenever the page is hidden.
-    if (!lock.listens) document.addEventListener('visibilitychange', request);
+    // The browser releases it whenever the page is hidden, and may refuse it before the first touch.
+    if (!lock.listens)
+      for (var kind of ['visibilitychange', 'touchend', 'mouseup']) document.addEventListener(kind, request);
     lock.listens = true;
     lock.isWanted = awake;
     if (awake) return request();
