@@ -67,8 +67,11 @@ struct VeteransQuestsTest : VeteranTest {};
 
 TEST_F(QuestsTest, ARankThatLacksOnlyExperienceLeadsToTheFight) {
   auto target = [] {
-    TaskManager::Instance().GetTaskHandler(QuestType::MainStage)->ActionToTask();
-    return TaskManager::Instance().Cur_target->node->Name();
+    auto quest = TaskManager::Instance().GetTaskHandler(QuestType::MainStage);
+    quest->ActionToTask();
+    std::string button = TaskManager::Instance().Cur_target->node->Name();
+    EXPECT_EQ(quest->LeadsToStrike(), button == "Egg");
+    return button;
   };
   EXPECT_EQ(target(), "TuPoBtn");
   Client().UpgradeTask->Tasks[0]->IsDone = true;

@@ -286,6 +286,8 @@ class ViewReader {
     };
     for (auto each : element.attributes()) take(each.name(), Value(scope, each.value()));
     for (auto& [name, value] : given) take(name, value);
+    for (auto& [name, value] : inner.parameters)
+      if (value.find('$') != std::string::npos) value = Value(inner, value);
     ++depth;
     for (auto child : root.children()) {
       if (child.type() != pugi::node_element) continue;

@@ -12,8 +12,9 @@ class Node;
 // looked up in this order:
 //   - `Node`, or the class of a component: <Text>, <Image>, <Row>
 //   - another view file, whose own content is set in place. It can ask for parameters: a file
-//     <View icon=""> writes "$icon" where it wants the value, and <Slot/> where the children of
-//     the element that uses it shall go. All other attributes go to its first node.
+//     <View icon=""> writes "$icon" where it wants the value, also as another one's default, and
+//     <Slot/> where the children of the element that uses it shall go. All other attributes go to
+//     its first node.
 // An element whose tag begins with "_" adds a component to its parent: <_Mask/>.
 //
 // Attributes of every node (all optional):

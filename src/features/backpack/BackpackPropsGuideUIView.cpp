@@ -7,6 +7,7 @@
 #include "features/shop/StoreConfirmDialogUIView.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
+#include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/TableTexts.h"
@@ -74,6 +75,13 @@ bool TellIfShut(const PropsGuideConfig& source) {
   return true;
 }
 
+// A quest that is done by striking takes drumsticks before it brings any.
+bool NeedsItsOwnItem(const PropsGuideConfig& source, int32_t propsId) {
+  if (source.Id != kMainQuests || propsId != Props::Stamina) return false;
+  auto& quest = TaskManager::Instance().CurrentTaskHandler;
+  return quest && !quest->IsTaskCompleted() && quest->LeadsToStrike();
+}
+
 Ptr<ShopConfig> GetShopConfigById(int32_t propsId) {
   for (auto& row : ConfigManager::Instance().GetList<ShopConfig>())
     if (row->AssetId == propsId && row->ShopType == kDiamondShop) return row;
@@ -106,7 +114,8 @@ void BackpackPropsGuideUIView::InitGuide() {
 std::vector<Ptr<PropsGuideConfig>> BackpackPropsGuideUIView::GetGuideConfigs(int32_t propsId) {
   std::vector<Ptr<PropsGuideConfig>> found;
   for (auto& row : ConfigManager::Instance().GetList<PropsGuideConfig>())
-    if (std::ranges::count(row->PropsId, propsId) > 0) found.push_back(row);
+    if (std::ranges::count(row->PropsId, propsId) > 0 && !NeedsItsOwnItem(*row, propsId))
+      found.push_back(row);
   std::ranges::sort(found, {}, [](const Ptr<PropsGuideConfig>& row) {
     return std::tuple(IsLocked(*row), int32_t(row->Rand * 10.f), row->Id);
   });

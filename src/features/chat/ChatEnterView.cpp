@@ -68,7 +68,8 @@ class ChatEnterView : public UIView {
     if (!ChatManager::IsForPlayer(*item)) return;
     shown = item;
     size_t room = size_t(ChatManager::GetRoomIndex(item->RoomId));
-    channelText->SetText(Format("[{0}]", Texts::Get("Common", ChatManager::chatNames[room])));
+    channelText->SetText(
+        Localize("Common/as_tag", Texts::Get("Common", ChatManager::chatNames[room])));
 
     Chat::Look look = Chat::LookOf(*item);
     EmojiMessageObject->SetActive(look == Chat::Look::Emoji);

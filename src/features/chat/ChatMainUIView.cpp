@@ -63,6 +63,13 @@ void ChatMainUIView::BuildEmojiPanel() {
   emojis.Show(names);
 }
 
+// The emojis lie above the window, so going back leaves them first.
+bool ChatMainUIView::OnCloseTap() {
+  if (!emojiPanel->node->ActiveSelf()) return UIView::OnCloseTap();
+  emojiPanel->node->SetActive(false);
+  return true;
+}
+
 void ChatMainUIView::OnFrame() {
   auto& typed = ChatInputField->GetText();
   if (Utf8::Length16(typed) > kLongestChatText) {

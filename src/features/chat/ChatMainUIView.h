@@ -20,6 +20,7 @@ class ChatMainUIView : public UIView {
   void SwitchTab(ChatTypeEnum index) { tabs->SetSelectedIndex(index); }
   void ScrollToBottom();
   void ScrollToTop();
+  bool OnCloseTap() override;
 
  protected:
   void OnStart() override;

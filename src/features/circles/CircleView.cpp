@@ -215,10 +215,11 @@ void CircleView::Upgrade() {
   int32_t itemId = manner.materialsFromServer ? star->UpgradePropsId : Props::MagicStone;
   if (!GetPropsCountIsMeet(itemId, 1, true)) return;
 
-  int64_t spent = std::min(int64_t(circle->UpgradeAllCount) - circle->UpgradeUseCount,
-                           DataManager::Instance().GetPropsCount(Props::MagicStone));
-  ProgressText->SetText(Format("{0}/{1}", spent, circle->UpgradeAllCount));
-  barGrowth = Tween::Fill(ExpBar.Get(), FillOf(spent, circle->UpgradeAllCount), 0.2f);
+  int64_t filled = std::min<int64_t>(
+      circle->UpgradeAllCount,
+      circle->UpgradeUseCount + DataManager::Instance().GetPropsCount(Props::MagicStone));
+  ProgressText->SetText(Format("{0}/{1}", filled, circle->UpgradeAllCount));
+  barGrowth = Tween::Fill(ExpBar.Get(), FillOf(filled, circle->UpgradeAllCount), 0.2f);
   auto onReply = [this, level = circle->CircleLevel](const Ptr<MagicCircle>& raised) {
     OnUpgraded(raised, level);
   };

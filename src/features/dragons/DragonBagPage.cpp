@@ -24,6 +24,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 #include "ui/support/ShowRefusalThen.h"
+#include "ui/widgets/ButtonLook.h"
 
 COMPONENT_SOURCE(DragonSlot)
 COMPONENT_SOURCE(DragonCooprateView)
@@ -157,6 +158,7 @@ void DragonBagPage::ShowActions(DragonDetail& dragon) {
   highestLevelNote->SetActive(dragon.IsAtHighestLevel());
   UpgradeBadge->SetActive(Dragons::SuggestsUpgrade(dragon));
   btnBadge->SetActive(isDeployed && Bag().SuggestsStarUp(dragon));
+  EatBtn->node->Get<ButtonLook>()->Show(dragon.NextStar() ? ButtonPaint::Own : ButtonPaint::Grey);
   DragonShitCount->ShowCost(Props::DragonHoney, dragon.UpgradePropsCount);
 }
 

@@ -47,10 +47,7 @@ void DragonEatUIView::OnStart() {
   SelectDragonItems.OnFill([this](DragonTwinItem& item, auto& twin) {
     item.SelectedBg->SetActive(chosen[selectTarget] && twin->Id == chosen[selectTarget]->Id);
   });
-  dismissBtn->OnClick([this] {
-    SelectDragonContainer->SetActive(false);
-    Choose(selectTarget, nullptr);
-  });
+  dismissBtn->OnClick([this] { DismissSelection(); });
   confirmBtn->OnClick([this] { SelectDragonContainer->SetActive(false); });
   ShowsOne(GameEventDef::EVENT_DRAGON_MAIN_VIEW_REFRESH, Dragons::Finder(id),
            [this](const Ptr<DragonDetail>& dragon) { Show(dragon); });
@@ -90,6 +87,18 @@ void DragonEatUIView::OpenSelection(size_t slot) {
   selectTarget = slot;
   SelectDragonContainer->SetActive(true);
   ShowTwins();
+}
+
+void DragonEatUIView::DismissSelection() {
+  SelectDragonContainer->SetActive(false);
+  Choose(selectTarget, nullptr);
+}
+
+// The list of twins lies above the window, so going back leaves it first.
+bool DragonEatUIView::OnCloseTap() {
+  if (!SelectDragonContainer->ActiveSelf()) return UIView::OnCloseTap();
+  DismissSelection();
+  return true;
 }
 
 // The twin on the other card isn't offered.

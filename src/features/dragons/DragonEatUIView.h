@@ -34,6 +34,9 @@ class DragonTwinItem : public SelectDragonItem {
 // Raises a dragon's stars by letting it devour one or two of its twins.
 class DragonEatUIView : public UIView {
   COMPONENT(DragonEatUIView, UIView)
+ public:
+  bool OnCloseTap() override;
+
  protected:
   void OnShow(int64_t dragonId) { id = dragonId; }
   void OnStart() override;
@@ -42,6 +45,7 @@ class DragonEatUIView : public UIView {
   void Show(const Ptr<DragonDetail>& dragon);
   void ShowRequest();
   void OpenSelection(size_t slot);
+  void DismissSelection();
   void Choose(size_t slot, const Ptr<DragonDetail>& twin);
   bool IsChoiceComplete() const { return chosen[0] && (!needsTwo || chosen[1]); }
   void Devour();

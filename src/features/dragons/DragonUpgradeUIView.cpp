@@ -15,6 +15,7 @@
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ButtonLook.h"
 
 SCREEN_SOURCE(DragonUpgradeUI)
 SCREEN_SOURCE(DragonUpgradeSuccessUI)
@@ -44,6 +45,7 @@ void DragonUpgradeUIView::Show(const Ptr<DragonDetail>& dragon) {
   percentages->Show(*data);
   entries->Show(data->OtherBonus);
   DragonShitCount->ShowCost(Props::DragonHoney, data->UpgradePropsCount);
+  EatBtn->node->Get<ButtonLook>()->Show(data->NextStar() ? ButtonPaint::Own : ButtonPaint::Grey);
 }
 
 void DragonUpgradeUIView::Upgrade() {

@@ -116,6 +116,7 @@ void RuneStoneDetailUIView::ShowState() {
   btnBreak->node->Get<ButtonLook>()->Show(canRise ? ButtonPaint::Own : ButtonPaint::Gold);
   capNote->node->SetActive(isAtCap);
   bool hasNextStar = OwnRunes().StarOf(row->Id) < Symbol::SymbolData::GetMaxStar();
+  nextStar->SetActive(hasNextStar);
   capNote->SetText(Localize(hasNextStar ? "Runes/cap_note" : "Common/full_level"));
   lockedNote->SetActive(!isOwned);
 }
@@ -158,14 +159,10 @@ void RuneStoneDetailUIView::Step(int32_t by) {
 }
 
 void RuneStoneDetailUIView::UnlockOrBreakThrough() {
-  auto rune = OwnRunes().GetSymbolDetail(row->Id);
-  if (!rune) {
-    if (GetPropsCountIsMeet(row->FragmentId, Symbol::FragmentsForNextStar(0), true))
-      Commands::UnlockSymbol(row->Id, CelebrationOfThisRune(Sound::LevelUp));
-  } else if (rune->Star < Symbol::SymbolData::GetMaxStar()) {
+  if (OwnRunes().IsSymbolUnlocked(row->Id)) {
     UIManager::Instance().Open<RuneBreakoutUIContext>(row->Id, row->FragmentId);
-  } else {
-    Toast::Show("Common/talent_limited");
+  } else if (GetPropsCountIsMeet(row->FragmentId, Symbol::FragmentsForNextStar(0), true)) {
+    Commands::UnlockSymbol(row->Id, CelebrationOfThisRune(Sound::LevelUp));
   }
 }
 

@@ -53,7 +53,8 @@ class RuneStoneDetailUIView : public UIView {
       imgStateBack{this, "imgStateBack"};
   Element<RuneStoneEquip> runeEquip{this, "runeEquip"};
   Element<SkeletonGraphic> flash{this, "flash"};
-  Element<Node> upGroup{this, "upGroup"}, lockedNote{this, "lockedNote"};
+  Element<Node> nextStar{this, "nextStar"}, upGroup{this, "upGroup"},
+      lockedNote{this, "lockedNote"};
   Element<RuneInscriptHole> holes[2] = {{this, "hole_1"}, {this, "hole_2"}};
   Element<RedPointDisplay> starRedPoint{this, "starRedPoint"},
       levelupRedPoint{this, "levelupRedPoint"};

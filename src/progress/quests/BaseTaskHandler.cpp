@@ -57,6 +57,11 @@ void BaseTaskHandler::ActionToTask() const {
   StartTaskGuide();
 }
 
+bool BaseTaskHandler::LeadsToStrike() const {
+  auto guide = FindTaskGuide(kind.guide ? kind.guide() : kind.type);
+  return guide && !guide->GuidePos.empty() && guide->GuidePos[0] == "Egg";
+}
+
 void BaseTaskHandler::StartTaskGuide() const {
   if (kind.isDoneByAutoMode && QuestHooks::IsAutoForging()) {
     StopTaskGuide();

@@ -29,6 +29,7 @@ class BaseTaskHandler {
 
   // Leads the player to the quest's target. The handler may be dropped right afterwards.
   void ActionToTask() const;
+  bool LeadsToStrike() const;
 
   // The quest guide highlights the buttons of the kind's TaskGuideConfig row one after the other.
   void StartTaskGuide() const;

@@ -56,26 +56,34 @@ std::string DescribeWornPieces(const BaseTaskHandler& handler) {
       Utils::TextOf("DragonQuality", kFirstQualityId + quality, "_dragon_quality_name"));
 }
 
-// Actions in place of the guide.
+// Guides of other types.
 
 // While only experience is lacking, the rank's screen has nothing to offer.
-void LeadToNextRank() {
+TaskTypeEnum GuideToNextRank() {
   auto& rank = Player().UpgradeTask;
   bool lacksOnlyExperience = rank && rank->AllCompleted() && !IsExpBarFull(*Player().GameData);
-  TaskManager::Instance()
-      .GetTaskHandler(lacksOnlyExperience ? TaskTypeEnum::MainLevel : TaskTypeEnum::MainStage)
-      ->StartTaskGuide();
+  return lacksOnlyExperience ? TaskTypeEnum::MainLevel : TaskTypeEnum::MainStage;
 }
 
 // Without the gold for an upgrade, strikes help more than the forge's screen.
-void LeadToForge() {
+TaskTypeEnum GuideToForge() {
   auto price = ForgeUpgradePrice(*Player().GameData);
   bool lacksGold = price && Player().GetPropsCount(Props::Gold) < *price;
-  if (lacksGold) Toast::Show("Field/forge_needs_gold", Utils::PriceToString(*price));
-  TaskManager::Instance()
-      .GetTaskHandler(lacksGold ? TaskTypeEnum::SellEquipmentGolds
-                                : TaskTypeEnum::BuildEquipmentLevel)
-      ->StartTaskGuide();
+  return lacksGold ? TaskTypeEnum::SellEquipmentGolds : TaskTypeEnum::BuildEquipmentLevel;
+}
+
+// Actions in place of the guide.
+
+void Follow(TaskTypeEnum guide) { TaskManager::Instance().GetTaskHandler(guide)->StartTaskGuide(); }
+
+void LeadToNextRank() { Follow(GuideToNextRank()); }
+
+void LeadToForge() {
+  auto guide = GuideToForge();
+  if (guide == TaskTypeEnum::SellEquipmentGolds)
+    Toast::Show("Field/forge_needs_gold",
+                Utils::PriceToString(*ForgeUpgradePrice(*Player().GameData)));
+  Follow(guide);
 }
 
 void OfferShare() { UIManager::Instance().OpenScreen("DailyShareUIContext"); }
@@ -92,9 +100,10 @@ constexpr TaskKind kTaskKinds[] = {
     {.type = Type::MainStage,
      .describe = DescribeRank,
      .isSingleStep = true,
-     .action = LeadToNextRank},
+     .action = LeadToNextRank,
+     .guide = GuideToNextRank},
     {.type = Type::AdventureLevel, .describe = DescribeCampaignLevel, .isSingleStep = true},
-    {.type = Type::BuildEquipmentLevel, .action = LeadToForge},
+    {.type = Type::BuildEquipmentLevel, .action = LeadToForge, .guide = GuideToForge},
     {.type = Type::QualityEquipmentCount, .describe = DescribeWornPieces, .isDoneByAutoMode = true},
     {Type::StaffCount},
     {Type::CollectResTimes},

@@ -16,6 +16,8 @@ struct TaskKind {
   bool isSingleStep = false;      // the required value is an id, so progress is 0 or 1 of 1
   bool isDoneByAutoMode = false;  // no guide is needed while the forge works by itself
   void (*action)() = nullptr;     // in place of the guide
+  // The type whose guide the action follows, if that isn't always the kind's own.
+  TaskTypeEnum (*guide)() = nullptr;
 };
 
 // Returns none for a type that the client can neither show nor lead to.

@@ -41,14 +41,16 @@ struct ViewsTest : CleanTest {
 };
 
 TEST_F(ViewsTest, FilesTakeParametersChildrenAndAttributes) {
-  Views::Define("Card", R"(<View title="none" icon=""><Node name="card" width="100">
-    <Text name="title" text="a $title"/><Node if="$icon" name="icon"/><Slot/></Node></View>)");
+  Views::Define("Card", R"(<View title="none" note="no $title" icon="">
+    <Node name="card" width="100"><Text name="title" text="a $title"/><Text name="note" text="$note"/>
+    <Node if="$icon" name="icon"/><Slot/></Node></View>)");
   Node* view =
       Make(R"(<View><Node><Card title="b" width="300" name="first"><Node name="inside"/></Card>
     <Card icon="x"/></Node></View>)");
   Node* first = view->Child("first");
   EXPECT_EQ(first->Size().x, 300);
   EXPECT_EQ(first->Child("title")->Get<Text>()->GetText(), "a b");
+  EXPECT_EQ(first->Child("note")->Get<Text>()->GetText(), "no b");
   EXPECT_FALSE(first->Child("icon"));
   EXPECT_TRUE(first->Child("inside"));
   EXPECT_TRUE(view->Child("card")->Child("icon"));

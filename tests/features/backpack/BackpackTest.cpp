@@ -264,7 +264,10 @@ TEST_F(BackpackTest, TheShopsOfAnEventOpenOverThePlaceThatNeedsTheItem) {
 }
 
 TEST_F(BackpackTest, MainQuestsAreFoundAtTheQuestBar) {
-  Play("open BackpackPropsGuideUIContext \"10003\" \"0\"\nuntil Source1\nwait 0.4");
+  constexpr const char* kAskForDrumsticks = "open BackpackPropsGuideUIContext \"10003\" \"0\"\n";
+  Play(std::string(kAskForDrumsticks) + "until Source3\ngone Source1 0.1\nwait 0.3\ntap CloseBtn");
+  Play("count BuildEquipmentTimes 5\nwait 0.3");  // until then the quest itself takes drumsticks
+  Play(std::string(kAskForDrumsticks) + "until Source1\nwait 0.4");
   Play("tap Source1/ClickPropBtn\ngone BackpackPropsGuideUIView\nuntil HollowOutMask 0.1");
   EXPECT_FALSE(TaskManager::Instance().IsGuiding()) << "it doesn't lead to a strike";
 }

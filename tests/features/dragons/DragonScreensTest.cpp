@@ -283,6 +283,8 @@ TEST_F(DragonScreensTest, TheLastStarLeavesNothingToDevour) {
   Play("tap UpgradeBtn\nuntil ShareBtn\nwait 0.4\ntap ShareBtn\nexpect sent Sharing 10004");
   Play("until RewardUIView\ntap CloseBtn\nexpect RequestText \"all its stars\"");
   Play("tap DragonDetailBelow2_1\nuntil NoDragonsContiner");
+  UIManager::Instance().GoBack();
+  Play("gone NoDragonsContiner 0.1\nwait 0.5\nuntil DragonEatUIView 0.1");
 }
 
 TEST_F(DragonScreensTest, TheWeakestTwinComesFirstAndTheBestIsWastedOnlyAfterAQuestion) {

@@ -19,6 +19,7 @@
 #include "sandbox/world/Rivals.h"
 #include "sandbox/world/kingdom/Battle.h"
 #include "tests/Fixture.h"
+#include "ui/UIManager.h"
 
 namespace {
 
@@ -90,8 +91,8 @@ TEST_F(WarPanelTest, AGreyButtonTellsWhyAndSendsNothing) {
   int32_t buff = TileUtil::GetTileDynamicData({6, 0})->BuffId;
   EXPECT_EQ(Shown("DesTxt"),
             Texts::Get("DezariDozeror", fmt::format("dk_dragonbuff_buff{}", buff + 1)));
-  Play(R"(tap BuffCloseButton
-          gone BuffDescription 0
+  UIManager::Instance().GoBack();
+  Play(R"(gone BuffDescription 0.1
           tap CloseBtn
           battle energy 1
           tap building next

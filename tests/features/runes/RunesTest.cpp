@@ -129,9 +129,8 @@ TEST_F(RunesTest, ARuneAtItsLimitsSaysSo) {
   auto rune = Client().SymbolData->GetSymbolDetail(10001);
   rune->Star = 10;
   rune->Level = 1;
-  Play("open RuneStoneDetailUIContext 10001\nuntil btnBreak\nwait 0.3");
-  Play("tap btnBreak\nuntil \"It can't be raised further\" 1");
-  Play("tap btnReset\nuntil \"It is at its first level already\" 2");
+  Play("open RuneStoneDetailUIContext 10001\nuntil btnReset\nwait 0.3");
+  Play("gone btnBreak 0.1\ntap btnReset\nuntil \"It is at its first level already\" 2");
   rune->Level = 105;
   Play("tap tglTen\nexpect txtAsseet2 \"1110\"");
   const struct {
@@ -151,7 +150,7 @@ TEST_F(RunesTest, TheBreakthroughClosesWithTheLastStar) {
   Play("tap btnBreak\nuntil btnBreakout\nwait 0.3");
   for (int32_t star = 5; star <= Symbol::SymbolData::GetMaxStar(); ++star)
     Play("tap btnBreakout\nexpect sent BreakThroughSymbol\nwait 0.6");
-  Play("gone RuneBreakoutUIView 1\ntap btnBreak\nuntil \"It can't be raised further\" 1");
+  Play("gone RuneBreakoutUIView 1\ngone btnBreak 0.1");
 }
 
 TEST_F(RunesTest, AnInscriptionIsSetIntoASocketThatTheServerLeftOut) {

@@ -167,7 +167,7 @@ void DezariDozerorGamePlayUIView::ShowAutoAttack(const MapStatus& status) {
   autoKindText->SetText(Localize(defends          ? "DezariDozeror/dk_battlemap_dragon_auto3"
                                  : status.OnlyNpc ? "DezariDozeror/dk_battlemap_auto_guards"
                                                   : "DezariDozeror/dk_battlemap_auto_target"));
-  autoTargetText->SetText("[" + GuildWar::BuildingName(status.AutoMoveTile) + "]");
+  autoTargetText->SetText(Localize("Common/as_tag", GuildWar::BuildingName(status.AutoMoveTile)));
 }
 
 void DezariDozerorGamePlayUIView::UpdateEnergyBar(int64_t energy, int64_t maxEnergy) {
