@@ -97,14 +97,12 @@ bool IsPartOf(const Node* screen, const Ref<Object>& place) {
   return part && part->node->IsUnder(screen);
 }
 
-// The replies to what a closing screen has asked open nothing more, unless the tap that asked has
-// closed it, too, or it closes by itself meanwhile.
-void LeaveRequests(const Node* screen, int64_t number) {
-  const Cause& closing = Acting::Now();
+// The player goes on from what was asked for at this place, except what is still wanted.
+template <class IsWanted>
+void LeaveRequests(const Node* place, int64_t number, IsWanted isWanted) {
   TcpNetworkClient::EachCause([&](Cause& cause) {
-    bool isWanted = cause.kind == Cause::Kind::Tap &&
-                    (closing.kind == Cause::Kind::Itself || closing.number == cause.number);
-    if (!isWanted && IsPartOf(screen, cause.who)) cause = {cause.who, Cause::Kind::Left, number};
+    if (!isWanted(cause) && IsPartOf(place, cause.who))
+      cause = {cause.who, Cause::Kind::Left, number};
   });
 }
 
@@ -304,7 +302,12 @@ void UIManager::TearDown(UIContext* context) {
   // What was won there is shown unless the player has opened something since.
   const Cause& closing = Acting::Now();
   int64_t number = closing.kind == Cause::Kind::Tap ? closing.number : Acting::NextNumber();
-  LeaveRequests(context->node, number);
+  // The replies to what it has asked open nothing more, unless the tap that asked has closed it,
+  // too, or it closes by itself meanwhile.
+  LeaveRequests(context->node, number, [&](const Cause& asked) {
+    return asked.kind == Cause::Kind::Tap &&
+           (closing.kind == Cause::Kind::Itself || closing.number == asked.number);
+  });
   for (auto& each : contexts) {
     bool isUnasked = each && each->waits && each->cause.kind == Cause::Kind::Itself;
     if (isUnasked && IsPartOf(context->node, each->cause.who))
@@ -329,6 +332,13 @@ void UIManager::TearDown(UIContext* context) {
   }
   closed->DisposeAndDestroy();
   Pages::Outdate();
+}
+
+void UIManager::LeaveMainSceneRequests() {
+  const Cause& tap = Acting::Now();
+  LeaveRequests(MainUI->Parent(), tap.number, [&](const Cause& asked) {
+    return asked.kind == Cause::Kind::Itself || asked.number == tap.number;
+  });
 }
 
 UIContext* UIManager::TopScreen() const {

@@ -65,6 +65,9 @@ class UIManager : public Singleton<UIManager> {
   void Close() {
     Close(Get<T>());
   }
+  // Call this when a tap goes on with the main scene itself. What earlier taps have asked for there
+  // then opens only if nothing lies over it.
+  void LeaveMainSceneRequests();
   // What a phone's Back and Escape do: closes the list of a drop-down, ends the line of a dialogue,
   // or presses the button that closes the topmost screen, if it has one. Returns false when there
   // is none of them.

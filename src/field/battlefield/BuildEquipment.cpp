@@ -240,6 +240,7 @@ void BuildEquipment::OnTap() {
     if (monster->Stands() && !hero->Resting()) hero->Strike(AutoSpeed());
     return;
   }
+  UIManager::Instance().LeaveMainSceneRequests();
   SellUnwantedPieces();
   lastSale.Stop();  // what the hero strikes now is asked about
   // Without stamina the player is shown where to get more.
