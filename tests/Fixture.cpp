@@ -67,7 +67,7 @@ void GameTest::Launch(Application::Settings settings) {
   Quit();
   launched = std::make_unique<Application>(std::move(settings));
   autopilot = std::make_unique<Autopilot>(*launched, logWatch);
-  autopilot->writesFiles = false;
+  autopilot->writesFiles = autopilot->watchesDots = false;
 }
 
 void GameTest::Quit() {

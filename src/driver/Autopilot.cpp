@@ -9,9 +9,12 @@
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
 #include "driver/Application.h"
+#include "driver/Differences.h"
 #include "driver/LogWatch.h"
 #include "driver/Sight.h"
+#include "driver/guided/Cues.h"
 #include "engine/base/Calendar.h"
+#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "engine/render/Picture.h"
@@ -43,6 +46,7 @@ size_t FindOption(const Dropdown& dropdown, const std::string& option) {
 
 Autopilot::Autopilot(Application& application, LogWatch& log) : application(application), log(log) {
   GuideManager::SkipsTutorials = true;
+  stateListener = DataManager::Instance().Loaded.Add([this] { hasGaps = hasRandomFaults; });
   if (auto* server = application.Server())
     server->OnCommand = [this](auto& name, auto& arguments) {
       sent[name].push_back(arguments);
@@ -52,6 +56,7 @@ Autopilot::Autopilot(Application& application, LogWatch& log) : application(appl
 
 Autopilot::~Autopilot() {
   GuideManager::SkipsTutorials = false;
+  DataManager::Instance().Loaded.Remove(stateListener);
   if (auto* server = application.Server()) server->OnCommand = nullptr;
 }
 
@@ -108,6 +113,19 @@ void Autopilot::Await(const std::function<std::string()>& problem, double second
 void Autopilot::ThrowIfErrorLogged() {
   auto errors = log.TakeErrors();
   if (!errors.empty()) throw std::runtime_error("the log has an error: " + errors[0]);
+}
+
+void Autopilot::CheckDots() {
+  if (!watchesDots || hasGaps) return;
+  auto wrong = FindWrongDots();
+  for (auto& dot : Cues::FindLitDots(*Scene::Root()))
+    if (Cues::IsGreyButton(*dot.control)) wrong.push_back("one is lit on the grey " + dot.path);
+  if (!wrong.empty()) Log::Error("red dots are wrong: {}", fmt::join(wrong, ", "));
+}
+
+void Autopilot::SetRandomFaults(bool areOrdered) {
+  hasRandomFaults = areOrdered;
+  hasGaps |= areOrdered;
 }
 
 void Autopilot::Send(InputEvent event) {

@@ -26,6 +26,7 @@ class Autopilot {
   Application& application;
   LogWatch& log;
   bool writesFiles = true;  // false: scripts take no pictures
+  bool watchesDots = true;  // false: a test changes the player's state in silence
 
   Autopilot(Application& application, LogWatch& log);
   ~Autopilot();
@@ -42,6 +43,10 @@ class Autopilot {
   // Waits until `problem` returns nothing, and fails with its last answer if it never does.
   void Await(const std::function<std::string()>& problem, double seconds = kPatience);
   void ThrowIfErrorLogged();
+  // Logs an error for red dots that are lit or dark against their rule, or on a grey button. Random
+  // faults of the server leave gaps in the player's state, so it waits until that is sent anew.
+  void CheckDots();
+  void SetRandomFaults(bool areOrdered);
 
   // Sends the event and runs the frame that handles it.
   void Send(InputEvent event);
@@ -80,4 +85,6 @@ class Autopilot {
   std::string account = "visitor";
   std::vector<StandingOrder> orders;
   double nextTap = 0;
+  bool hasRandomFaults = false, hasGaps = false;
+  int stateListener;
 };

@@ -9,6 +9,8 @@
 #include "data/DataManager.h"
 #include "driver/Autopilot.h"
 #include "engine/json/Json.h"
+#include "net/Asker.h"
+#include "progress/redpoints/RedPointSystem.h"
 #include "records/Offers.h"
 #include "records/Player.h"
 #include "records/Shop.h"
@@ -146,4 +148,19 @@ void AwaitAgreement(Autopilot& pilot, double seconds) {
     return fmt::format("{}", fmt::join(lines, "\n  "));
   };
   pilot.Await(describeDifferences, seconds);
+}
+
+std::vector<std::string> FindWrongDots() {
+  auto& dots = RedPointSystem::Instance();
+  if (!DataManager::Instance().ServerData || dots.AwaitsNewDay()) return {};
+  auto before = dots.LitLeaves();
+  AskedBy nobody(Asker::Nobody);
+  dots.InitLogic();
+  auto after = dots.LitLeaves();
+  std::vector<std::string> wrong;
+  for (auto name : before)
+    if (!after.contains(name)) wrong.push_back(fmt::format("{} stays lit", name));
+  for (auto name : after)
+    if (!before.contains(name)) wrong.push_back(fmt::format("{} stays dark", name));
+  return wrong;
 }

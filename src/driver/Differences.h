@@ -14,3 +14,7 @@ std::vector<std::string> FindDifferences(const GamePlayerData& client,
 
 // Waits until the client and the local server agree, and throws the differences if they never do.
 void AwaitAgreement(Autopilot& pilot, double seconds);
+
+// Counts all red dots anew from what the client knows, and returns those that were lit or dark
+// against their rule.
+std::vector<std::string> FindWrongDots();

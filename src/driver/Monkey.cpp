@@ -313,7 +313,10 @@ class Monkey {
       if (FindVisible("RoleNameInputField")) PassFrames(75);
       auto target = PickControl(tried, Aim::WayOut);
       bool isFree = OpenScreens().empty() && !GuideManager::IsGuiding();
-      if (target && Scene::Name() == "MainScene" && isFree) return;
+      if (target && Scene::Name() == "MainScene" && isFree) {
+        pilot.CheckDots();
+        return pilot.ThrowIfErrorLogged();
+      }
       if (target) Tap(*target);
       // At any frame rate this ends before the automatic mode shows its next piece.
       double next = Time::Real() + (target ? 0.33 : 1);

@@ -81,6 +81,7 @@ void Script::Play(Autopilot& pilot) const {
   for (auto& step : steps) {
     try {
       step.form->run(pilot, step.words);
+      pilot.CheckDots();
       pilot.ThrowIfErrorLogged();
     } catch (const std::exception& failure) {
       throw std::runtime_error(fmt::format("{}: {}", step.place, failure.what()));

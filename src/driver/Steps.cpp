@@ -278,6 +278,7 @@ void FinishRank(Autopilot& pilot, const Words&) {
 
 void OrderFault(Autopilot& pilot, const Words& words) {
   pilot.Server().Fault(fmt::format("{}", fmt::join(words, " ")));
+  if (words[0] == "random" || words[0] == "clear") pilot.SetRandomFaults(words[0] == "random");
 }
 
 void ServeOthers(Autopilot& pilot, const Words&) {

@@ -10,13 +10,15 @@
 //   Player   yes           shown               sent again
 //   Page     no            shown               sent again
 //   Poll     no            only in the log     asked again less and less often
+//   Nobody   nothing is sent, and no callback runs
 enum class Asker {
   Player,  // has tapped, or opened a page
   Page,    // sends more because of a reply, such as a reload after a claim
   Poll,    // without a tap: a timer, a push, a red point, a page that loads anew
+  Nobody,  // a test runs rules that would ask the server for more
 };
 
-// Says who sends the requests of its lifetime. Within a poll's, everything is a poll.
+// Says who sends the requests of its lifetime. Within it, nobody in a higher row does.
 class AskedBy {
  public:
   explicit AskedBy(Asker asker) : AskedBy(asker, askAgain) {}

@@ -166,6 +166,7 @@ void CommandRow::Send(const void* const* arguments,
                       std::function<bool(const std::string& frame)> onReply,
                       TcpNetworkClient::OnError onError,
                       std::function<std::string()> describeLoss) const {
+  if (AskedBy::Current() == Asker::Nobody) return;
   const char* cmd = CmdOf(*this);
   auto packet = NewPacket<GameMainPacket>(options.event);
   if (cmd) packet.Cmd = cmd;

@@ -16,6 +16,7 @@ namespace {
     if (file.extension() != ".txt") continue;
     auto name = file.lexically_relative("scripts").replace_extension();
     AddGameTest("Scripts", name, file, [file](GameTest& test) {
+      test.Pilot().watchesDots = true;
       test.Pass(0.1);
       Script::Load(file).Play(test.Pilot());
     });

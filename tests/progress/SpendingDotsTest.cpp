@@ -45,7 +45,7 @@ TEST_F(SpendingDotsTest, GiftsHaveADotEveryDay) {
 TEST_F(SpendingDotsTest, ThoseOfTheGuildComeAndGoWithIt) {
   auto countDots = [] {
     using enum RedPointConst;
-    return DotsAt(Union_Store) + DotsAt(DragonKingdom_Market) + DotsAt(DragonKingdom_Hatch) +
+    return DotsAt(Union_StoreCoins) + DotsAt(DragonKingdom_Market) + DotsAt(DragonKingdom_Hatch) +
            DotsAt(AllianceWarStore);
   };
   const std::string guild = Client().UnionId;
@@ -58,7 +58,7 @@ TEST_F(SpendingDotsTest, ThoseOfTheGuildComeAndGoWithIt) {
 }
 
 TEST_F(SpendingDotsTest, NothingIsDueWithoutMoneyOrAccess) {
-  constexpr auto kGuildStore = RedPointConst::Union_Store;
+  constexpr auto kGuildStore = RedPointConst::Union_StoreCoins;
   EXPECT_TRUE(SpendingDots::IsDue(kGuildStore));
   Client().UnionId = "";
   EXPECT_FALSE(SpendingDots::IsDue(kGuildStore));

@@ -128,6 +128,11 @@ bool IsGoldButton(const Node& control) { return HasSprite(control, "button_prima
 
 bool IsPlainButton(const Node& control) { return HasSprite(control, "button_second"); }
 
+bool IsGreyButton(const Node& control) {
+  auto* image = control.Get<Image>();
+  return image && image->Sprite() && image->Sprite()->name.ends_with("_off");
+}
+
 bool IsInviting(const Node& control) {
   constexpr std::string_view kWords[] = {"Fight", "Assist", "Unlock", "Activate",
                                          "Wear",  "Deploy", "Skip"};

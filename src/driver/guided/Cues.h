@@ -23,6 +23,8 @@ struct LitDot {
 std::vector<LitDot> FindLitDots(const Node& root);
 bool IsGoldButton(const Node& control);
 bool IsPlainButton(const Node& control);
+// A button that can't do anything now.
+bool IsGreyButton(const Node& control);
 // A gold button, one that says "Free" or the like, or a chest that shines.
 bool IsInviting(const Node& control);
 // Empty text fields, and on a few screens what only a person would see, such as a fairy for a show.

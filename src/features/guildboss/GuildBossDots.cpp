@@ -66,9 +66,9 @@ void UnionBossLogic::InitEvents() {
     ClearCounts();
     using enum RedPointConst;
     for (auto point :
-         {Union_Applies, Union_Assistance, Union_Shop_Auction, Union_Shop_Buy, Union_Task_Reward,
-          Union_Task_Finished, Union_Challenge_Inspiring, Union_Challenge_FightBtn,
-          Union_Challenge_Reward_Personal, Union_Challenge_Reward_Union})
+         {Union_Applies, Union_Assistance, Union_Store, Union_Shop_Auction, Union_Shop_Buy,
+          Union_Task_Reward, Union_Task_Finished, Union_Challenge_Inspiring,
+          Union_Challenge_FightBtn, Union_Challenge_Reward_Personal, Union_Challenge_Reward_Union})
       SetRedPointNum(point, 0);
   });
 }

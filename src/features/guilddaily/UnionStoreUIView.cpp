@@ -13,7 +13,7 @@ SCREEN_SOURCE(UnionStoreUI)
 void UnionStoreUIView::OnStart() {
   for (UnionStoreShelf* shelf : {UnionShelf.Get(), HonorShelf.Get()})
     shelf->Sell(Commands::BuyUnionShopItem, [this] { FetchUpdatedData(); });
-  UnionShelf->FollowDot(RedPointConst::Union_Store);
+  UnionShelf->FollowDot(RedPointConst::Union_StoreCoins);
   // The guide to an item's sources also leads here, where a player without a guild finds nothing.
   if (Player().UnionId.empty()) ShowRows({});
   Asks([this] { FetchUpdatedData(); });

@@ -1,5 +1,3 @@
-#include "features/hero/GiftedTalentDots.h"
-
 #include <algorithm>
 
 #include "data/TalentData.h"
@@ -8,15 +6,21 @@
 #include "foundation/config/Companions.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
+#include "progress/redpoints/RedPointLogicBase.h"
 #include "records/Player.h"
 #include "records/growth/GiftedTalents.h"
 
 using namespace GameEventDef;
 
-RED_POINTS(RoleTalentLogic)
+namespace {
 
-bool RoleTalentLogic::GetIsShowRedpoint() {
-  if (!DataManager::Instance().ServerData) return false;
+// A talent of the highest open tier can be upgraded.
+class RoleTalentLogic : public RedPointLogicBase {
+  void Init() override;
+  void InitEvents() override;
+};
+
+bool CanUpgradeTalent() {
   int64_t pages = Player().GetPropsCount(Props::TalentPage);
   return std::ranges::any_of(ConfigManager::Instance().GetList<GiftedConfig>(), [=](auto& row) {
     return pages >= row->UpgradeCost && GetGiftedTalents().IsAtFrontier(*row);
@@ -25,13 +29,17 @@ bool RoleTalentLogic::GetIsShowRedpoint() {
 
 void RoleTalentLogic::Init() {
   SetRedPointNum(RedPointConst::RoleInfo_Talent_Upgrade,
-                 IsUnlock(Feature::GiftedTalents) && GetIsShowRedpoint());
+                 IsUnlock(Feature::GiftedTalents) && CanUpgradeTalent());
 }
 
 void RoleTalentLogic::InitEvents() {
   AddUnlockEvent(Feature::GiftedTalents, Recount());
   AddPropsEvent(Props::TalentPage, Recount());
-  AddGlobalEvent(GameEventDef::EVENT_ROLE_TALENT_RESET, Recount());
+  AddGlobalEvent(EVENT_ROLE_TALENT_RESET, Recount());
   for (auto& row : ConfigManager::Instance().GetList<GiftedConfig>())
-    AddGlobalEvent(EventOf(GameEventDef::EVENT_ROLE_TALENT_UPGRADE, row->Id), Recount());
+    AddGlobalEvent(EventOf(EVENT_ROLE_TALENT_UPGRADE, row->Id), Recount());
 }
+
+RED_POINTS(RoleTalentLogic)
+
+}  // namespace

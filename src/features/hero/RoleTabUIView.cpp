@@ -6,7 +6,6 @@
 #include "data/EventManager.h"
 #include "data/TalentData.h"
 #include "features/appearance/AppearanceUIView.h"
-#include "features/hero/GiftedTalentDots.h"
 #include "features/hero/RoleTalentOverViewUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
@@ -18,7 +17,6 @@
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Talents.h"
 #include "progress/UnlockManager.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -186,8 +184,6 @@ void RoleTabUIView::RefreshPickedItem() {
   strongCost->node->SetActive(canRise);
   StrongBtn->SetInteractable(canRise || !isOpen);
   learnDot->SetActive(canRise && Player().GetPropsCount(Props::TalentPage) >= row->UpgradeCost);
-  RedPointSystem::Instance().SetRedPointNum(RedPointConst::RoleInfo_Talent_Upgrade,
-                                            RoleTalentLogic::GetIsShowRedpoint());
 }
 
 void RoleTabUIView::ScrollToSelection() {

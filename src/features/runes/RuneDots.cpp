@@ -152,7 +152,9 @@ std::string RuneStoneLogic::GetRuneStoneEquipInscriptKey(int32_t symbolId, int32
 
 void RuneStoneLogic::Init() {
   InitSubLogic();
-  MarkAllDirty();
+  if (!IsUnlock(Feature::Runes)) return;
+  for (Pass* pass : {&codex, &levelUp, &inscript})
+    if (!pass->isDirty) pass->count();  // or else DoUpdate does so soon
 }
 
 void RuneStoneLogic::InitEvents() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "data/DataManager.h"
 #include "foundation/config/Activities.h"
 #include "foundation/utils/Times.h"
 #include "records/Activities.h"
@@ -12,6 +13,8 @@
 #include "records/Player.h"
 
 namespace SpecialBox {
+
+int32_t OpensAtOnce() { return DataManager::Instance().IsNoReminded(kTenFlag) ? 10 : 1; }
 
 int32_t OpensToGrandPrize(int32_t opened, int32_t opensPerGrandPrize) {
   return opensPerGrandPrize > 0 ? opensPerGrandPrize - opened % opensPerGrandPrize : 0;

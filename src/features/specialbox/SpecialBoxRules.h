@@ -16,7 +16,10 @@ struct SpecialboxTaskData {
 namespace SpecialBox {
 
 constexpr int32_t kBoxes = 10, kDays = 7;
+constexpr const char* kTenFlag = "SpecialboxTen";  // the tick for ten boxes at once
 
+// As the player has chosen. Each takes a key.
+int32_t OpensAtOnce();
 int32_t OpensToGrandPrize(int32_t opened, int32_t opensPerGrandPrize);
 // By videos, today, and on all of the player's devices.
 int32_t FreeOpensLeft(const SpecialboxData& state);

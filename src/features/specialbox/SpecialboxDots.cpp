@@ -88,7 +88,8 @@ void SpecialboxLogic::CountVideos() {
 }
 
 void SpecialboxLogic::CountKeys() {
-  SetRedPointNum(RedPointConst::SpecialBox_Open, GetPropsCount(Props::SpecialKey) > 0);
+  SetRedPointNum(RedPointConst::SpecialBox_Open,
+                 GetPropsCount(Props::SpecialKey) >= SpecialBox::OpensAtOnce());
 }
 
 // Until the event's last day, waiting brings more gems for the same price.

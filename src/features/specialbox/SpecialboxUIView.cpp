@@ -9,6 +9,7 @@
 #include "features/packs/TreasurePackageUIView.h"
 #include "features/specialbox/SpecialBoxRules.h"
 #include "features/specialbox/SpecialBoxTaskUIView.h"
+#include "features/specialbox/SpecialboxDots.h"
 #include "features/valley/DragonWishGainUIView.h"
 #include "features/valley/LuckyRewardDetailUIView.h"
 #include "foundation/GameEventDef.h"
@@ -39,7 +40,6 @@ using namespace GameEventDef;
 namespace {
 
 constexpr const char* kAdsName = "treasure_box";
-constexpr const char* kTenFlag = "SpecialboxTen";
 constexpr const char* kSkipFlag = "SpecialboxSkip";
 constexpr int32_t kLuckyId = 101;
 
@@ -67,8 +67,6 @@ int32_t VideosLeft() {
   return state ? std::min(left, SpecialBox::FreeOpensLeft(*state)) : left;
 }
 
-int32_t OpensAtOnce() { return DataManager::Instance().IsNoReminded(kTenFlag) ? 10 : 1; }
-
 }  // namespace
 
 void SpecialboxItem::SetData(int32_t index, int32_t id, int64_t count) {
@@ -95,7 +93,7 @@ void SpecialboxUIView::InitUI() {
   btnGift->OnClick(OpenScreen<TreasurePackageUIContext>);
   btnDropProb->OnClick([] { UIManager::Instance().Open<LuckyRewardDetailUIContext>(kLuckyId); });
   btnOpen->OnClick([this] { OnBtnOpenHandler(); });
-  KeepTick(*tglTen, kTenFlag);
+  KeepTick(*tglTen, SpecialBox::kTenFlag);
   tglTen->OnChange([this](bool) { OnTglTenHandler(); });
   OnTglTenHandler();
   KeepTick(*tglSkip, kSkipFlag);
@@ -141,14 +139,15 @@ void SpecialboxUIView::UpdateUI() {
 }
 
 void SpecialboxUIView::OnTglTenHandler() {
-  txtCost->ShowCost(Props::SpecialKey, OpensAtOnce());
-  txtOpen->SetText(Localize("Common/multi_open", OpensAtOnce()));
+  txtCost->ShowCost(Props::SpecialKey, SpecialBox::OpensAtOnce());
+  txtOpen->SetText(Localize("Common/multi_open", SpecialBox::OpensAtOnce()));
+  SpecialboxLogic::CountKeys();
 }
 
 void SpecialboxUIView::OnBtnOpenHandler() {
   if (!txtCost->RequireCost()) return;
   AwaitedReply<Prizes> reply;
-  Commands::GetCarouselActivityRewards(OpensAtOnce(), OnPrizes(reply), reply.OnError());
+  Commands::GetCarouselActivityRewards(SpecialBox::OpensAtOnce(), OnPrizes(reply), reply.OnError());
   Start(WaitForOpen(reply));
 }
 

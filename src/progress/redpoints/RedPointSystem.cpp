@@ -55,7 +55,7 @@ RedPointSystem::RedPointSystem() {
 
   AwaitNewDay();
   auto& store = DataManager::Instance();
-  store.Loaded.Add([this] { InitLogic(); });
+  store.Loaded.Add([this] { BeginPeriod(); });
   store.Dropped.Add([this] { ChangeServer(); });
   store.Reminded.Add([this, &store](int32_t number) {
     auto point = RedPointConst(number);
@@ -74,6 +74,13 @@ std::string RedPointSystem::NameOf(RedPointConst parent, int32_t id) {
 RedPointNode* RedPointSystem::GetNode(std::string_view name) {
   auto found = nodeDic.find(name);
   return found == nodeDic.end() ? nullptr : &found->second;
+}
+
+std::set<std::string_view> RedPointSystem::LitLeaves() const {
+  std::set<std::string_view> lit;
+  for (auto& [name, node] : nodeDic)
+    if (node.IsLeafNode() && node.PointNum() > 0) lit.insert(name);
+  return lit;
 }
 
 void RedPointSystem::AddRedPointNode(const std::string& name) {
@@ -130,7 +137,6 @@ void RedPointSystem::AddLogics(std::vector<std::unique_ptr<IRedPointLogic>> logi
 }
 
 void RedPointSystem::InitLogic() {
-  countedAt = Time::Game();
   AskedBy poll(Asker::Poll);
   for (auto& logic : logicList) Guarded("red point", [&] { logic->Init(); });
 }
@@ -144,14 +150,19 @@ void RedPointSystem::AwaitNewDay() {
 Routine RedPointSystem::CountAnewSoon() {
   constexpr double kServerDelay = 5;
   co_await Seconds(kServerDelay);
-  if (DataManager::Instance().ServerData) InitLogic();
+  if (DataManager::Instance().ServerData) BeginPeriod();
+}
+
+void RedPointSystem::BeginPeriod() {
+  countedAt = Time::Game();
+  InitLogic();
 }
 
 // Much comes with the hour, such as energy, and no push tells of it.
 void RedPointSystem::CountAnewInTime() {
   constexpr double kPeriodSeconds = 600;
   if (Time::Game() - countedAt < kPeriodSeconds || !DataManager::Instance().ServerData) return;
-  InitLogic();
+  BeginPeriod();
 }
 
 void RedPointSystem::DoUpdate() {

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -53,6 +54,7 @@ class RedPointSystem : public Singleton<RedPointSystem> {
 
   RedPointNode* GetNode(std::string_view name);
   const std::map<std::string_view, RedPointNode*>& GetRootNodeDic() const { return rootNodeDic; }
+  std::set<std::string_view> LitLeaves() const;
   void AddRedPointNode(const std::string& name);
   void SetRedPointNum(std::string_view name, int32_t count);
   void SetRedPointNum(RedPointConst point, int32_t count);
@@ -66,12 +68,16 @@ class RedPointSystem : public Singleton<RedPointSystem> {
   void AddLogics(std::vector<std::unique_ptr<IRedPointLogic>> logics);
   bool HasLogics() const { return !logicList.empty(); }
   void DoUpdate();
+  // Has all logics count anew.
+  void InitLogic();
+  // Whether a day has begun for which nothing has been counted yet.
+  bool AwaitsNewDay() const { return countingAnew.Running(); }
 
  private:
   friend class Singleton<RedPointSystem>;
   RedPointSystem();
 
-  void InitLogic();
+  void BeginPeriod();
   void CountAnewInTime();
   void AwaitNewDay();
   Routine CountAnewSoon();

@@ -28,7 +28,7 @@ struct Purse {
 };
 
 constexpr Purse kPurses[] = {
-    {RedPointConst::Union_Store, Props::GuildCoin, Feature::Guild},
+    {RedPointConst::Union_StoreCoins, Props::GuildCoin, Feature::Guild},
     {RedPointConst::DragonKingdom_Market, Props::DragonScale, Feature::Guild},
     {.point = RedPointConst::DragonKingdom_Hatch,
      .item = Props::EggShell,
