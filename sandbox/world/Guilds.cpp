@@ -43,7 +43,9 @@ struct GuildBook {
   // What each guild's members had contributed on the last such day before.
   int64_t DayBefore = 0;
   Map<std::string, int64_t> PointsBefore = {};
-  FIELDS(All, Founded, Day, DayBefore, PointsBefore)
+  // What those who left each guild on `Day` had contributed there.
+  Map<std::string, int64_t> PointsOfLeavers = {};
+  FIELDS(All, Founded, Day, DayBefore, PointsBefore, PointsOfLeavers)
 };
 
 std::vector<std::function<void(Player&, UnionData&)>>& GuildShares() {
@@ -128,8 +130,8 @@ void SeedGuilds(GuildBook& book) {
   }
 }
 
-int64_t PointsOfDay(const UnionData& guild) {
-  int64_t points = 0;
+int64_t PointsOfDay(const GuildBook& book, const UnionData& guild) {
+  int64_t points = book.PointsOfLeavers.Get(guild.Id);
   for (auto& member : guild.Members) points += member->TodayDonate;
   return points;
 }
@@ -141,9 +143,10 @@ GuildBook& OpenGuildBook(Server& server) {
   book.DayBefore = std::exchange(book.Day, Today().number);
   book.PointsBefore = {};
   for (auto& guild : book.All) {
-    book.PointsBefore[guild->Id] = PointsOfDay(*guild);
+    book.PointsBefore[guild->Id] = PointsOfDay(book, *guild);
     for (auto& member : guild->Members) member->TodayDonate = 0;
   }
+  book.PointsOfLeavers = {};
   return book;
 }
 
@@ -265,7 +268,7 @@ void Contribute(UnionData& guild, const std::string& roleId, int32_t points, int
 
 int64_t ContributedOn(Server& server, const UnionData& guild, int64_t day) {
   GuildBook& book = OpenGuildBook(server);
-  if (day == book.Day) return PointsOfDay(guild);
+  if (day == book.Day) return PointsOfDay(book, guild);
   return day == book.DayBefore ? book.PointsBefore.Get(guild.Id) : 0;
 }
 
@@ -287,12 +290,14 @@ void LeaveGuild(Player& player) {
   auto guild = FindGuildWith(player);
   if (!guild) throw Refusal("Join an Alliance first");
   PayLeaver(player, *guild);
+  GuildBook& book = OpenGuildBook(player.server);
+  book.PointsOfLeavers[guild->Id] += guild->FindMember(player.id)->TodayDonate;
   auto& members = guild->Members;
   std::erase_if(members.Edit(), [&](auto& member) { return member->RoleId == player.id; });
   player.data.UnionId.clear();
   player.data.SelfUnionData = nullptr;
   if (members.empty())
-    std::erase(OpenGuildBook(player.server).All.Edit(), guild);
+    std::erase(book.All.Edit(), guild);
   else if (guild->CountWithJob(GuildJob::Leader) == 0)
     members[0]->Job = GuildJob::Leader;
 }

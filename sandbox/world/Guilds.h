@@ -46,7 +46,8 @@ void WriteGuildLog(UnionData& guild, const std::string& text, int64_t time = Tim
 // rival contributes about 200 points a day.
 void Contribute(UnionData& guild, const std::string& roleId, int32_t points,
                 int64_t time = Time::UnixSeconds());
-// What all members contributed on a day, which is today or the last one on which the server ran.
+// What all members contributed on a day, which is today or the last one on which the server ran. It
+// includes what those who have left since had contributed before.
 int64_t ContributedOn(Server& server, const UnionData& guild, int64_t day);
 
 Ptr<UnionData> FoundGuild(Player& leader, const std::string& name, int32_t logo);

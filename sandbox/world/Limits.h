@@ -14,6 +14,13 @@ namespace Sandbox {
 // was stored. It then counts as none: what waits for its end would wait for years.
 inline bool LiesAhead(int64_t day) { return day > Today().number + 1; }
 
+// For what is paid once a day. Returns false if it has been paid for that day.
+inline bool MarkPaid(int64_t& paidDay, int64_t day) {
+  if (paidDay >= day && !LiesAhead(paidDay)) return false;
+  paidDay = day;
+  return true;
+}
+
 // Starts a record afresh unless its `stamp` holds the number of the present day, week or season.
 template <class Record>
 Record& RenewedFor(int64_t period, Record& record, int64_t Record::* stamp) {

@@ -1,11 +1,14 @@
 #include "sandbox/world/Mail.h"
 
+#include <algorithm>
+
 #include "engine/base/Calendar.h"
 #include "engine/base/Time.h"
 #include "foundation/config/Enums.h"
 #include "sandbox/Player.h"
 #include "sandbox/Sentence.h"
 #include "sandbox/world/Calendar.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Reminders.h"
 #include "sandbox/world/Rewards.h"
 #include "sandbox/world/Rivals.h"
@@ -54,6 +57,25 @@ void MailPrize(Player& player, const Letter& letter) {
     return;
   }
   SendMail(player, letter);
+}
+
+Items MailPrizeOfDay(Player& player, int64_t day, int64_t& paidDay, Items& paid, Letter letter) {
+  if (MarkPaid(paidDay, day)) {
+    paid = letter.items;
+    SendMail(player, letter);
+    return paid;
+  }
+  // Saves of earlier releases don't tell what was paid. Nothing more follows on that day.
+  if (paidDay > day || paid.empty()) return {};
+  for (auto& item : letter.items)
+    for (auto& earlier : paid)
+      if (earlier.Id == item.Id) item.Count = std::max<int64_t>(item.Count - earlier.Count, 0);
+  std::erase_if(letter.items, [](auto& item) { return item.Count == 0; });
+  AddItems(paid, letter.items);
+  letter.content = Join(Join(letter.content, "\n\n"),
+                        "You already had a prize that day, so the difference is attached.");
+  MailPrize(player, letter);
+  return letter.items;
 }
 
 void MailPayout(Player& player, const std::string& feature, const Payout& payout) {

@@ -20,6 +20,10 @@ void SendMail(Player& player, const Letter& letter);
 // The same for a prize. Without items nothing is sent, and they join an unread letter of today that
 // says the same.
 void MailPrize(Player& player, const Letter& letter);
+// Of several such prizes on one day only the best counts, so a better one brings the difference.
+// `paidDay` and `paid` are fields of a saved record: the last day with such a prize, and what that
+// day has brought so far. Returns what was sent.
+Items MailPrizeOfDay(Player& player, int64_t day, int64_t& paidDay, Items& paid, Letter letter);
 
 // What a player gets when a period ends.
 struct Payout {

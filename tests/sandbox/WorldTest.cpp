@@ -166,16 +166,16 @@ TEST_F(WorldTest, WhoLeavesAGuildIsMailedWhatCouldBeClaimedThere) {
                                                   {"DKGetScalePoint", {}}};
   const int64_t battle =
       GuildWar::StageTimes(GuildWar::Now().event, GuildWar::Stage::Battle, 1).start;
-  std::map<int32_t, int64_t> claimed, mailed;
-  for (bool leaves : {false, true}) {
+  std::map<int32_t, int64_t> claimed;
+  for (std::string end : {"claims", "leaves", "disbands"}) {
     Time::SetUnixMilliseconds((battle + 1) * 1000);
-    server.emplace(TempFolder() + (leaves ? "/leaver.json" : "/claimer.json"), "");
+    server.emplace(TempFolder() + "/" + end + ".json", "");
     Player& player = Prepare(Start::Veteran);
     for (const char* order : {"calm", "raid"}) GuildWar::StageBattle(player, {order});
     SkipSeconds(600);
     GuildWar::VisitEvent(player);
     ServeFor(player, "UnionChallenge");
-    if (!leaves) {
+    if (end == "claims") {
       for (auto& [id, count] : player.data.GameData->Asserts) claimed[id] -= count;
       for (auto& [command, words] : claims) EXPECT_EQ(RefusalFor(player, command, words), "");
       for (auto& [id, count] : player.data.GameData->Asserts) claimed[id] += count;
@@ -183,17 +183,22 @@ TEST_F(WorldTest, WhoLeavesAGuildIsMailedWhatCouldBeClaimedThere) {
       continue;
     }
     auto guild = GuildOf(player);
-    LeaveGuild(player);
+    if (end == "leaves")
+      LeaveGuild(player);
+    else
+      ServeFor(player, "DismissUnion");
+    std::map<int32_t, int64_t> mailed;
     for (auto& mail : MailsOf(player))
       if (mail->Content.starts_with("You are no longer a member"))
         for (auto& item : mail->Props) mailed[item->Id] += item->Count;
+    EXPECT_EQ(mailed, claimed) << end;
+    if (end == "disbands") continue;
     JoinGuild(player, *SavedGuilds(*server)[5]);
     LeaveGuild(player);
     JoinGuild(player, *guild);
     for (auto& [command, words] : claims)
       EXPECT_NE(RefusalFor(player, command, words), "") << command;
   }
-  EXPECT_EQ(mailed, claimed);
 }
 
 TEST_F(WorldTest, PayingTakesAllOrNothing) {

@@ -176,15 +176,16 @@ int64_t DayOfMatch(int64_t match) {
 }
 
 void PayMatch(Player& player, const WarResult& result, const WarGuild& opponent) {
-  int64_t day = DayOfMatch(result.Match);
+  Letter letter{result.IsWin ? "Alliance War: victory" : "Alliance War: defeat",
+                Sentence("Your Alliance took {0} of the three lanes from {1}.", result.LanesWon,
+                         opponent.name),
+                WarMatchPrize(result.IsWin)};
   WarCareer& career = player.Own<WarCareer>("WarCareer");
-  if (day <= career.PaidDay && !LiesAhead(career.PaidDay)) return;
-  career.PaidDay = day;
+  Items paid =
+      MailPrizeOfDay(player, DayOfMatch(result.Match), career.PaidDay, career.PaidOnDay, letter);
+  if (paid.empty()) return;
   career.PaidMatch = result.Match;
-  SendMail(player, {result.IsWin ? "Alliance War: victory" : "Alliance War: defeat",
-                    Sentence("Your Alliance took {0} of the three lanes from {1}.", result.LanesWon,
-                             opponent.name),
-                    WarMatchPrize(result.IsWin)});
+  career.PaidForMatch = paid;
 }
 
 WarResultListener countFoughtMatch([](Server& server, const WarResult& result) {

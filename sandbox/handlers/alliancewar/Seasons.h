@@ -39,8 +39,9 @@ struct WarLedger {
 
 struct WarCareer {
   int64_t PaidDay = 0, PaidMatch = 0;
+  Items PaidOnDay, PaidForMatch;
   bool IsRegular = false;  // has fought in the nights before the ledger was opened
-  FIELDS(PaidDay, PaidMatch, IsRegular)
+  FIELDS(PaidDay, PaidMatch, PaidOnDay, PaidForMatch, IsRegular)
 };
 
 // Plays the nights that have passed, and pays the weeks and seasons that have ended.

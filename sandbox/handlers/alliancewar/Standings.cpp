@@ -190,8 +190,11 @@ Command getWarMatchResult("GetDailyMatchResult", [](Player& player) {
     summary.NumEnemyDefeat = fighter.Defeated;
   }
   summary.TotalBattlePoint = ofGuild + summary.PersonalPoint;
-  if (result.Match && player.Own<WarCareer>("WarCareer").PaidMatch == result.Match)
-    ListAsProps(summary, WarMatchPrize(result.IsWin));
+  // Saves of earlier releases don't tell what a match has paid, which was always the whole prize.
+  const auto& career = player.Own<WarCareer>("WarCareer");
+  if (result.Match && career.PaidMatch == result.Match)
+    ListAsProps(summary,
+                career.PaidForMatch.empty() ? WarMatchPrize(result.IsWin) : career.PaidForMatch);
   return summary;
 });
 

@@ -131,9 +131,10 @@ Ptr<Row> RowOfPlace(Player& player, int32_t rank) {
   return row;
 }
 
-// Offers the player's own place, and of those in reach above it the ones whose holders are the best
-// match. A refresh goes on with the next best, and begins again after the last.
-void RenewPeakOffer(Player& player) {
+// Returns the player's own place, and of those in reach above it the ones whose holders are the
+// best match. After an offer the next best follow, and after the last the first again. Near the top
+// so few places are in reach that every offer is the same.
+std::vector<int32_t> NextPeakOffer(Player& player) {
   auto& offer = PeakCareerOf(player).Offer;
   int32_t own = PeakRankOf(player), from = own ? own : kPeakPlaces + 1;
   std::vector<int32_t> above;
@@ -153,12 +154,12 @@ void RenewPeakOffer(Player& player) {
   for (int32_t rank = from; rank <= kPeakPlaces && ranks.size() < kOfferedPlaces; ++rank)
     ranks.push_back(rank);
   std::ranges::sort(ranks);
-  offer = List(std::move(ranks));
+  return ranks;
 }
 
 const List<int32_t>& OfferedRanks(Player& player) {
   auto& offer = PeakCareerOf(player).Offer;
-  if (offer.empty()) RenewPeakOffer(player);
+  if (offer.empty()) offer = List(NextPeakOffer(player));
   return offer;
 }
 
@@ -194,9 +195,13 @@ Command getPeakLadder("GetPeak", [](Player& player) {
 Command refreshPeakOffer("RefreshPeakList", [](Player& player) {
   PeakCareer& career = PeakCareerOf(player);
   if (career.Refreshes >= Peak::RefreshesADay()) throw Refusal("No refreshes are left today");
+  auto& shown = OfferedRanks(player);
+  auto next = NextPeakOffer(player);
+  if (std::ranges::equal(next, shown))
+    throw Refusal("Everyone within your reach is listed already");
   Pay(player, {{Props::Gems, Peak::RefreshGems()}});
   ++career.Refreshes;
-  RenewPeakOffer(player);
+  career.Offer = List(std::move(next));
   return OfferedPlaces(player);
 });
 

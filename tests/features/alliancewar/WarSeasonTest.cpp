@@ -3,6 +3,8 @@
 #include "driver/Sight.h"
 #include "features/alliancewar/season/Standings.h"
 #include "foundation/config/Props.h"
+#include "records/Lookup.h"
+#include "records/Mail.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
 #include "sandbox/handlers/alliancewar/Seasons.h"
@@ -34,16 +36,26 @@ TEST(WarStandingsTest, EqualPointsKeepTheServersOrder) {
 struct WarSeasonTest : VeteranTest {
   Sandbox::WarLedger& Ledger() { return Sandbox::SettledWarLedger(PlayerOnServer().server); }
 
-  void WinMatch(int32_t defeated) {
+  void WinMatch(int32_t defeated) { EndMatch(true, defeated); }
+
+  void EndMatch(bool isWin, int32_t defeated) {
     Sandbox::Player& player = PlayerOnServer();
     Sandbox::WarResult result;
     result.Match = Sandbox::CurrentWarMatch();
     result.GuildId = player.data.UnionId;
     result.OpponentId = Sandbox::WarOpponent(player.server, result.GuildId, result.Match).id;
-    result.LanesWon = 2;
-    result.IsWin = true;
+    result.LanesWon = isWin ? 2 : 1;
+    result.IsWin = isWin;
     result.Fighters.push_back({player.id, defeated});
     Sandbox::WarResultListener::TellAll(player.server, result);
+  }
+
+  std::vector<int64_t> MailedMedals() {
+    std::vector<int64_t> medals;
+    for (auto& mail : Sandbox::MailsOf(PlayerOnServer()))
+      if (auto item = FirstWith(&AssertUpdate::Id, Props::WarMedal, mail->Props))
+        medals.push_back(item->Count);
+    return medals;
   }
 
   int64_t MailsAbout(const std::string& subject) {
@@ -53,12 +65,17 @@ struct WarSeasonTest : VeteranTest {
   }
 };
 
-TEST_F(WarSeasonTest, EveryMatchCountsButOnlyTheDaysFirstPays) {
+TEST_F(WarSeasonTest, EveryMatchCountsButOnlyTheDaysBestPays) {
   int32_t before = Sandbox::FindWarTally(Ledger().Week.Guilds, Server().UnionId).Points;
+  EndMatch(false, 0);
+  EXPECT_THAT(MailedMedals(), testing::ElementsAre(60));
+  Play("skip 30m");
   WinMatch(2);
+  EXPECT_THAT(MailedMedals(), testing::ElementsAre(60, 60));
   Play(R"(open UnionAWSummaryDailyUIContext
           until content/item
           expect txtTitle "Victory"
+          expect content "60"
           expect personalPoints "60"
           expect totalPoints "200"
           expect numDefeated ": 2"
@@ -69,11 +86,21 @@ TEST_F(WarSeasonTest, EveryMatchCountsButOnlyTheDaysFirstPays) {
           skip 30m)");
   WinMatch(0);
   Play("open UnionAWSummaryDailyUIContext\nuntil noRewards");
-  EXPECT_EQ(MailsAbout("victory"), 1);
-  EXPECT_EQ(Sandbox::FindWarTally(Ledger().Week.Guilds, Server().UnionId).Points, before + 280);
+  EXPECT_THAT(MailedMedals(), testing::ElementsAre(60, 60));
+  EXPECT_EQ(Sandbox::FindWarTally(Ledger().Week.Guilds, Server().UnionId).Points, before + 340);
   Play("skip 1d");
   WinMatch(0);
-  EXPECT_EQ(MailsAbout("victory"), 2);
+  EXPECT_THAT(MailedMedals(), testing::ElementsAre(120, 60, 60));
+}
+
+// Earlier releases noted the day and the match, but not the items.
+TEST_F(WarSeasonTest, AnOldSaveShowsWhatItsMatchHasPaidAndIsNotPaidTwice) {
+  EndMatch(false, 0);
+  auto& career = PlayerOnServer().Own<Sandbox::WarCareer>("WarCareer");
+  career.PaidOnDay = career.PaidForMatch = {};
+  Play("open UnionAWSummaryDailyUIContext\nuntil content/item\nexpect content \"60\"\nskip 30m");
+  WinMatch(0);
+  EXPECT_THAT(MailedMedals(), testing::ElementsAre(60));
 }
 
 TEST_F(WarSeasonTest, ASummaryThatIsLeftOpenKeepsItsPeriod) {

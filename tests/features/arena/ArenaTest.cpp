@@ -10,6 +10,7 @@
 #include "net/commands/Arena.h"
 #include "progress/quests/TaskManager.h"
 #include "records/Battle.h"
+#include "records/Equipment.h"
 #include "records/Player.h"
 #include "records/Ranking.h"
 #include "records/growth/DragonValley.h"
@@ -326,6 +327,37 @@ TEST_F(ArenaTest, RefreshesAtThePeakBringOtherRivals) {
     EXPECT_EQ(offered.size(), 4 * (refreshes + 1));
     Serve("RefreshPeakList");
   }
+}
+
+TEST_F(ArenaTest, ARefreshAtThePeakIsPaidOnlyIfItBringsOtherRivals) {
+  Sandbox::Player& player = PlayerOnServer();
+  auto& [slot, piece] = *Server().GameData->Equipments.begin();
+  piece->Attack = piece->Hp = 10'000'000;
+  player.Add(Props::PeakTicket, 50);
+  auto offeredPlaces = [this] {
+    std::vector<int32_t> places;
+    for (auto& place : Ladder().List) places.push_back(place->Index);
+    return places;
+  };
+  for (auto ladder = Ladder(); ladder.MyRanking > 1; ladder = Ladder()) {
+    if (ladder.MyRanking < 32) {
+      auto places = offeredPlaces();
+      int64_t gems = player.Count(Props::Gems);
+      bool isPaid = RefusalOf("RefreshPeakList").empty();
+      EXPECT_EQ(isPaid, ladder.MyRanking > 26) << ladder.MyRanking;
+      EXPECT_EQ(offeredPlaces() != places, isPaid);
+      EXPECT_EQ(player.Count(Props::Gems), gems - (isPaid ? 5 : 0));
+    }
+    Challenge(*Ladder().List[0]);
+  }
+  Play(R"(open TopBattleMainUIContext
+          until FastChallengeBtn
+          wait 0.3
+          tap RefreshBtn
+          until btnConfirm
+          wait 0.3
+          tap btnConfirm
+          until "Everyone within your reach is listed already")");
 }
 
 TEST_F(ArenaTest, TicketsThatFellDueAreCountedOnceWhetherTheLadderIsOpenOrNot) {

@@ -1,7 +1,3 @@
-#include <fmt/format.h>
-
-#include <algorithm>
-
 #include "foundation/config/Props.h"
 #include "records/guild/Guild.h"
 #include "sandbox/Handler.h"
@@ -42,13 +38,6 @@ struct PaidDays {
 };
 
 PaidDays& PaidDaysOf(Player& player) { return player.Own<PaidDays>("GuildWarPrizes"); }
-
-// Returns false if the prize has been paid for that day.
-bool MarkPaid(int64_t& paidDay, int64_t day) {
-  if (paidDay >= day && !LiesAhead(paidDay)) return false;
-  paidDay = day;
-  return true;
-}
 
 Items PrizeOf(const PrizeBand& band, int32_t percent = 100) {
   Items items{{kDragonScale, band.scales},
@@ -106,24 +95,6 @@ int32_t PercentForPosition(Player& player, const std::string& guildId) {
       if (each->Job == GuildJob::Deputy) return deputy;
     }
   return member;
-}
-
-// Sends what the prize brings beyond the earlier ones of that day.
-void MailPrizeOfDay(Player& player, int64_t day, int64_t& paidDay, Items& paid, Letter letter) {
-  if (MarkPaid(paidDay, day)) {
-    paid = letter.items;
-    return SendMail(player, letter);
-  }
-  // Saves of earlier releases don't tell what was paid. Nothing more follows on that day.
-  if (paidDay > day || paid.empty()) return;
-  for (auto& item : letter.items)
-    for (auto& earlier : paid)
-      if (earlier.Id == item.Id) item.Count = std::max<int64_t>(item.Count - earlier.Count, 0);
-  std::erase_if(letter.items, [](auto& item) { return item.Count == 0; });
-  AddItems(paid, letter.items);
-  letter.content = Join(Join(letter.content, "\n\n"),
-                        "You already had a prize that day, so the difference is attached.");
-  MailPrize(player, letter);
 }
 
 void MailPrizes(Player& player, const Event& event) {
