@@ -152,6 +152,8 @@ void RegisterHeroPushes() {
   RaiseAsEvent<AssetUpdates>("AssertsGet", EVENT_ASSERT_GET);
   OnPush<Ptr<UpgradeTask>>("UpgradeTask", [](GamePlayerData& player, auto& rank) {
     player.UpgradeTask = rank;
+    // No push carries the stage, which is the rank's number.
+    if (rank->Stage() > 0) player.GameData->Stage = rank->Stage();
     Looks::WearOutfitOfRank(player);
     AnnounceChange(&GamePlayerData::UpgradeTask);
   });

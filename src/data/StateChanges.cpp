@@ -121,7 +121,7 @@ const struct {
     {EVENT_RING_UNION_ASSITANCE, {&Data::AssistanceTime}},
     {EVENT_ADVANCED_LEVEL_CHANGE, {&GameData::AdventureLevelId}},
     {EVENT_ATTRIBUTE_INFO_UPDATE, {&Data::AttributeInfo, &Data::Name}},
-    {EVENT_TITLE_MEN_CHANGED, {&Data::UpgradeTask}},
+    {EVENT_TITLE_MEN_CHANGED, {&Data::UpgradeTask, &GameData::Stage}},
     {EVENT_APPEARENCE_UPDATE,
      {&Data::RoleType, &Data::Avatar, &Data::AvatarFrame, &Data::Outward, &Data::Arms,
       &Data::Bubble, &Data::Title, &Data::IsSelectOutward, &Data::AppearanceUnlockDict}},

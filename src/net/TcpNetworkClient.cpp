@@ -12,6 +12,7 @@
 #include "engine/net/Net.h"
 #include "engine/net/WebSocket.h"
 #include "foundation/Analytics.h"
+#include "foundation/Lasting.h"
 #include "net/Asker.h"
 #include "net/Causes.h"
 #include "net/Hooks.h"
@@ -29,6 +30,8 @@ constexpr double kRepeatSeconds = 4;
 // After so long a silence the server is asked for a sign of life, for which it has as long again.
 constexpr double kSilenceSeconds = 5;
 constexpr double kLateReplySeconds = 60;
+// A server may push what a command has brought right behind its answer.
+constexpr double kLatePushSeconds = 0.5;
 // For the player's state, where it isn't seen to arrive.
 constexpr double kLongestStateSeconds = 60;
 constexpr int32_t kNoCode = -1;
@@ -52,6 +55,11 @@ struct Request {
   Cause cause = Acting::Now();
 };
 
+struct Answer {
+  double time = -std::numeric_limits<double>::infinity();
+  Cause cause = {};
+};
+
 std::unique_ptr<WebSocket> socket, formerSocket;
 double connectStartTime = 0, askedAt = 0, leftAt = 0;
 bool hasOpened = false;
@@ -59,6 +67,8 @@ std::optional<double> answeredAt;  // when the server first said something sensi
 int closeCode = 0;
 std::string firstRequest;
 Map<std::string, Request> requests;
+Answer lastAnswer;  // to a command
+const Lasting lastingAnswer{lastAnswer};
 std::unordered_map<std::string, std::vector<std::function<void(const std::string&)>>> pushes;
 
 template <class Handler, class... Values>
@@ -70,17 +80,16 @@ void LogPacket(const char* what, const std::string& packet) {
   if (Log::Lowest <= LogLevel::Debug) Log::Debug("{}{}", what, MaskSecrets(packet));
 }
 
-// Returns the number of the tap, or 0 when there is none or the player has gone on.
-int64_t TapOf(const Cause& cause) { return cause.kind == Cause::Kind::Tap ? cause.number : 0; }
-
-// What the server pushes before it answers a command belongs to that command.
+// What the server pushes belongs to a command that waits for its answer or has just got it. Of
+// several it is the one with the newest tap.
 Cause CauseOfPush() {
-  const Request* latest = nullptr;
+  Cause latest;
+  if (Time::Real() - lastAnswer.time < kLatePushSeconds) latest = lastAnswer.cause;
   for (auto& [id, request] : requests) {
     bool isCommand = !request.hasEnded && !request.handlers.isQuery;
-    if (isCommand && (!latest || TapOf(latest->cause) <= TapOf(request.cause))) latest = &request;
+    if (isCommand && latest.number <= request.cause.number) latest = request.cause;
   }
-  return latest ? latest->cause : Cause();
+  return latest;
 }
 
 void DispatchPush(const std::string& event, const std::string& frame) {
@@ -120,6 +129,7 @@ Request TakeRequest(const Response& answer) {
   }
   Request taken = std::move(request);
   requests.erase(std::string(found->first));
+  if (!taken.handlers.isQuery) lastAnswer = {Time::Real(), taken.cause};
   return taken;
 }
 

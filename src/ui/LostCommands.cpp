@@ -24,33 +24,35 @@
 
 namespace {
 
-constexpr int64_t kSecondsUntilAnswer = 15;
+// How long a loss explains why something has gone, and how long its answer may still come.
+constexpr int64_t kSecondsUntilState = 15, kSecondsUntilAnswer = 60;
 // The server may push what it has granted after the new state.
 constexpr double kSecondsForPushes = 1;
 const std::string kNotice = "notice", kDragon = "dragon ", kInscription = "inscription ";
 
-struct Loss {
+struct LostCommand {
+  std::string id;
   Ref<UIContext> sender;
   int64_t time = 0;
+  bool isAwaited = false;                 // by the player
+  std::function<std::string()> describe;  // what he reads if it has brought nothing
+  enum {
+    Open,      // nobody knows yet what it has brought
+    Answered,  // by the server after all, or with a word to the player
+    Shown,     // the player has seen what it has brought
+  } state = Open;
+
+  bool IsOlderThan(int64_t seconds) const { return Time::UnixSeconds() - time > seconds; }
 };
-std::vector<Loss> losses;
+std::vector<LostCommand> losses;
 
 GainLedger ledger;
-std::vector<std::string> lost;                           // their gains aren't shown yet
-std::vector<std::function<std::string()>> descriptions;  // of those for which the player waits
-std::set<std::string> shown;
 RoutineHandle show;
-const Lasting lastingLosses{losses, ledger, lost, descriptions, shown, show};
+const Lasting lastingLosses{losses, ledger, show};
 
-bool IsOver(const Loss& loss) {
-  return !loss.sender || Time::UnixSeconds() - loss.time > kSecondsUntilAnswer;
-}
-
-void NoteSender() {
-  std::erase_if(losses, IsOver);
+UIContext* FindSender() {
   auto* control = dynamic_cast<Component*>(Acting::Now().who.Get());
-  if (auto* screen = control ? control->node->GetInParents<UIContext>() : nullptr)
-    losses.push_back({screen, Time::UnixSeconds()});
+  return control ? control->node->GetInParents<UIContext>() : nullptr;
 }
 
 template <class Record>
@@ -115,16 +117,22 @@ Routine ShowOnceKnown() {
   do co_await RealSeconds(kSecondsForPushes);
   while (!RequestManager::Instance().IsReconnected());
   LostCommands::FollowGains();
-  auto commands = std::exchange(lost, {});
-  auto gains = ledger.TakeGains(commands);
-  auto describe = std::exchange(descriptions, {});
-  if (describe.empty()) co_return;
-  if (ShowGains(gains)) {
-    shown.insert(commands.begin(), commands.end());
-    co_return;
+  std::vector<std::string> open;
+  bool isAwaited = false;
+  for (auto& each : losses) {
+    if (each.state != LostCommand::Open) continue;
+    open.push_back(each.id);
+    isAwaited |= each.isAwaited;
   }
+  auto gains = ledger.TakeGains(open);
+  bool isShown = isAwaited && ShowGains(gains);
   std::set<std::string> texts;
-  for (auto& each : describe) texts.insert(each ? each() : Localize("Common/answer_lost"));
+  for (auto& each : losses) {
+    if (each.state != LostCommand::Open) continue;
+    each.state = isShown ? LostCommand::Shown : LostCommand::Answered;
+    if (each.isAwaited && !isShown)
+      texts.insert(each.describe ? each.describe() : Localize("Common/answer_lost"));
+  }
   for (auto& text : texts) Toast::ShowToast(text);
 }
 
@@ -142,26 +150,32 @@ void LostCommands::FollowGains() {
 void LostCommands::End(const std::string& command) {
   FollowGains();
   ledger.End(command, Time::Real());
+  for (auto& each : losses)
+    if (each.id == command) each.state = LostCommand::Answered;
 }
 
 void LostCommands::Lose(const std::string& command, bool isAwaited,
                         const std::function<std::string()>& describe) {
-  NoteSender();
-  if (!ledger.Knows(command)) return;
-  lost.push_back(command);
-  if (isAwaited) descriptions.push_back(describe);
+  std::erase_if(losses, [](auto& each) {
+    return each.state != LostCommand::Open && each.IsOlderThan(kSecondsUntilAnswer);
+  });
+  bool isOpen = ledger.Knows(command);
+  losses.push_back({command, FindSender(), Time::UnixSeconds(), isAwaited, describe,
+                    isOpen ? LostCommand::Open : LostCommand::Answered});
   auto& binder = UIManager::Instance().UIBinder;
-  if (show.Running() || !binder) return;
+  if (!isOpen || show.Running() || !binder) return;
   Acting byItself{Cause()};
   show = binder->Start(ShowOnceKnown());
 }
 
-bool LostCommands::HasShownGains(const std::string& command) { return shown.contains(command); }
+bool LostCommands::HasShownGains(const std::string& command) {
+  return std::ranges::any_of(
+      losses, [&](auto& each) { return each.id == command && each.state == LostCommand::Shown; });
+}
 
 void LostCommands::Forget() {
   ledger = {};
-  lost.clear();
-  descriptions.clear();
+  losses.clear();
   show.Stop();
 }
 
@@ -177,6 +191,7 @@ void LostCommands::NoteSale(int64_t gold) {
 }
 
 bool LostCommands::HaveComeFrom(const UIContext* screen) {
-  return std::ranges::any_of(
-      losses, [&](auto& loss) { return !IsOver(loss) && loss.sender.Get() == screen; });
+  return std::ranges::any_of(losses, [&](auto& each) {
+    return each.sender && each.sender.Get() == screen && !each.IsOlderThan(kSecondsUntilState);
+  });
 }

@@ -112,6 +112,9 @@ const std::vector<Case> kPushCases = {
     {"AssertsGet", R"([{"Id": 10001, "Count": 5}])", "EVENT_ASSERT_GET:[10001x5]"},
     {"BanPlayerChat", "1", "player.IsBanChat=1"},
     {"UpgradeTask", R"({"Salary": 4})", "player.UpgradeTask.Salary=4 EVENT_TITLE_MEN_CHANGED"},
+    {"UpgradeTask", R"({"LevelTaskId": 20004})",
+     "player.GameData.Stage=4 player.Outward=4 player.UpgradeTask.LevelTaskId=20004 "
+     "EVENT_TITLE_MEN_CHANGED"},
     {"UnionAssistance", "true", "player.UnionAssistance=true EVENT_UNION_ASSITANCE_CHANGED"},
     {"AdventureLevel", "12", "player.GameData.AdventureLevelId=12 EVENT_ADVANCED_LEVEL_CHANGE"},
     {"MainTask", R"({"TaskId": 5})", "player.CurrentTask.TaskId=5 EVENT_TASK_UPDATE"},

@@ -2,6 +2,7 @@
 
 #include "boot/GameBehaviour.h"
 #include "engine/assets/Assets.h"
+#include "engine/base/Acting.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
@@ -9,6 +10,7 @@
 #include "engine/net/Net.h"
 #include "foundation/DeviceHelper.h"
 #include "foundation/GameEventDef.h"
+#include "net/commands/Arena.h"
 #include "net/commands/Profile.h"
 #include "net/commands/Session.h"
 #include "net/commands/Talents.h"
@@ -484,6 +486,40 @@ TEST_F(SessionTest, AnswersFindTheirRequests) {
   Reply(packets[3], "null", 0);
   ASSERT_TRUE(Wait([&] { return heard.size() == 4; }));
   EXPECT_THAT(heard, ElementsAre("2 20", "1 10", "3 500 why", "4 0 why"));
+}
+
+TEST_F(SessionTest, APushBelongsToTheNewestTapThatWaitsForItsAnswerOrHasJustGotIt) {
+  LogIn();
+  int64_t tap = 0;
+  TcpNetworkClient::RegisterFrameCallback("News", [&](auto&) { tap = Acting::Now().number; });
+  auto tapOfPush = [&] {
+    tap = -1;
+    Push("News", "null");
+    EXPECT_TRUE(Wait([&] { return tap >= 0; }));
+    return tap;
+  };
+  auto send = [&](const Cause& cause) {
+    Acting acting(cause);
+    size_t sent = packets.size();
+    Commands::ReceiveRankingRewards();
+    EXPECT_TRUE(Received(sent + 1));
+    return packets.back();
+  };
+
+  EXPECT_EQ(tapOfPush(), 0);
+  Cause first = Acting::TapOn({}), second = Acting::TapOn({});
+  Packet claim = send(first);
+  send(Cause());  // a strike, which is under way all the time
+  EXPECT_EQ(tapOfPush(), first.number);
+  Reply(claim, "null");
+  EXPECT_EQ(tapOfPush(), first.number);
+  claim = send(second);
+  EXPECT_EQ(tapOfPush(), second.number);
+  Reply(claim, "null");
+  Pass(0.25);
+  EXPECT_EQ(tapOfPush(), second.number);
+  Pass(0.5);
+  EXPECT_EQ(tapOfPush(), 0);
 }
 
 // A reply with code 0 fails all that wait for one.

@@ -20,6 +20,7 @@
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Rankings.h"
+#include "sandbox/world/Ranks.h"
 #include "sandbox/world/Rivals.h"
 #include "sandbox/world/kingdom/Staging.h"
 #include "tests/Clock.h"
@@ -285,7 +286,8 @@ TEST_F(OnlineWorldTest, DaysGoOnAfterTheClockWasAhead) {
 
 TEST_F(OnlineWorldTest, ExperienceRaisesLevelAndPowerUpToTheLastLevel) {
   int64_t power = Client().AttributeInfo->BattleValue;
-  PlayerOnServer().data.GameData->Stage = Client().GameData->Stage = 28;
+  BeginRank(PlayerOnServer(), 28);
+  PlayerOnServer().Push("UpgradeTask", Server().UpgradeTask);
   AddExp(PlayerOnServer(), int64_t(1) << 40);
   Play("expect synced");
   EXPECT_EQ(Client().GameData->Level, 220);

@@ -119,6 +119,12 @@ TEST_F(LateRewardsTest, WhoLeavesTheScreenBeforeTheReplyStillSeesWhatItBrought) 
   }
 }
 
+TEST_F(LateRewardsTest, AnAnswerThatComesJustAfterItWasGivenUpNeedsNoWarning) {
+  Play("count BuildEquipmentTimes 60\nuntil \"Claim\"\nserver delay GetMainTaskReward 10.5 1");
+  Play("tap \"Claim\"\nuntil RewardUIView 12");
+  EXPECT_FALSE(PassUntil([] { return FindVisible("\"The answer got lost\""); }, 5));
+}
+
 TEST_F(LateRewardsTest, SeveralDragonsAreListedAndAClaimThatNeverArrivedSaysSo) {
   for (auto& [fault, shown] :
        {std::pair("drop", "\"The answer got lost\""), std::pair("lose", "RewardUIView")}) {

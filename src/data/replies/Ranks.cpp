@@ -15,11 +15,9 @@ const OnSuccess getUpgradeTaskReward(GetUpgradeTaskReward, [](int32_t taskId) {
   AnnounceChange(&GamePlayerData::UpgradeTask);
 });
 
-// No push carries the stage, which is the number of the rank that was pushed.
 const OnSuccess upgradeGameLevelLimit(UpgradeGameLevelLimit, [](int32_t) {
   auto& rank = EditPlayer().UpgradeTask;
   if (!rank) return;
-  EditPlayer().GameData->Stage = rank->Stage();
   rank->OfferSalaryAgain();
   AnnounceChange(&GamePlayerData::UpgradeTask);
 });
