@@ -1,6 +1,7 @@
 #include "foundation/config/Activities.h"
 #include "foundation/config/Ids.h"
 #include "records/Activities.h"
+#include "records/BonusRows.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
@@ -44,10 +45,8 @@ Command getDailyBenefit("GetDailyBenefit", [](Player& player, int32_t id) {
   if (status == kGot) throw Refusal("This bonus has been claimed today");
   if (status == kNotTheTime) throw Refusal("It isn't the time for this bonus");
   LastBonusDays(player)[id] = Today().number;
-  int32_t level = player.data.GameData->Level;
-  for (auto& row : ConfigManager::Instance().GetList<GiveBrawnConfig>())
-    if (row->ActivityId == id && level >= row->Levels[0] && level <= row->Levels[1])
-      GrantAndShow(player, ItemsOf(row->Rewards));
+  for (auto& row : BonusRowsAt(player.data.GameData->Level))
+    if (row->ActivityId == id) GrantAndShow(player, ItemsOf(row->Rewards));
 });
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "net/commands/Activities.h"
 #include "progress/redpoints/RedPointLogicBase.h"
 #include "records/Activities.h"
+#include "records/BonusRows.h"
 #include "records/Player.h"
 
 using namespace GameEventDef;
@@ -16,16 +17,12 @@ namespace {
 
 void CountDailyBonus(const Ptr<DailyBenefitdata>& bonus) {
   if (!bonus) return;
-  int32_t level = Player().GameData->Level, matches = 0;
-  bool isDue = false;
-  for (auto& row : ConfigManager::Instance().GetList<GiveBrawnConfig>()) {
-    if (row->Levels.size() < 2 || level < row->Levels[0] || level > row->Levels[1]) continue;
-    ++matches;
-    if (bonus->Status.Get(std::to_string(row->ActivityId)) == 1) isDue = true;
-  }
-  if (matches != 2)
+  auto rows = BonusRowsAt(Player().GameData->Level);
+  if (rows.size() != 2)
     return Log::Debug("GiveBrawnConfig configuration level interval matching result is not 2");
-  RedPointSystem::Instance().SetRedPointNum(RedPointConst::DailyBenfit, isDue);
+  auto isDue = [&](auto& row) { return bonus->Status.Get(std::to_string(row->ActivityId)) == 1; };
+  RedPointSystem::Instance().SetRedPointNum(RedPointConst::DailyBenfit,
+                                            std::ranges::any_of(rows, isDue));
 }
 
 // The bonus that can be claimed at two times of the day.

@@ -10,6 +10,7 @@
 #include "net/commands/Activities.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Activities.h"
+#include "records/BonusRows.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/common/RewardList.h"
@@ -32,14 +33,6 @@ std::string BonusHoursText(int32_t bonusId) {
   return Localize("Common/collection_time_des", twoDigits(row->OpenTime, 0),
                   twoDigits(row->OpenTime, 1), twoDigits(row->OverTime, 0),
                   twoDigits(row->OverTime, 1));
-}
-
-std::vector<Ptr<GiveBrawnConfig>> BonusRowsFor(int32_t level) {
-  std::vector<Ptr<GiveBrawnConfig>> rows;
-  for (auto& row : ConfigManager::Instance().GetList<GiveBrawnConfig>())
-    if (row->Levels.size() >= 2 && level >= row->Levels[0] && level <= row->Levels[1])
-      rows.push_back(row);
-  return rows;
 }
 
 }  // namespace
@@ -87,7 +80,7 @@ void LimitedTimeBonusUIView::OnStart() {
 }
 
 void LimitedTimeBonusUIView::Refresh(const DailyBenefitdata& data) {
-  auto rows = BonusRowsFor(Player().GameData->Level);
+  auto rows = BonusRowsAt(Player().GameData->Level);
   if (rows.size() != 2) return Close();
 
   bool offersReminder = data.ActivityId >= 1;

@@ -83,6 +83,10 @@ TEST_F(CirclesTest, TheDotsFollowTheReplyThatComesAfterTheItems) {
   OpenScreen();
   Play("tap UpgradeBtn\nwait 0.6\ntap UpgradeBtn\nwait 0.2");
   EXPECT_EQ(DotsAt("RoleInfo_MagicCircle_Upgrade"), 0);
+  Keep(Props::BreakthroughStone, 5);
+  EXPECT_EQ(DotsAt("RoleInfo_MagicCircle_Breakthrough"), 0);
+  PlayerOnServer().Add(Props::BreakthroughStone, 1);
+  Pass(0.1);
   EXPECT_EQ(DotsAt("RoleInfo_MagicCircle_Breakthrough"), 1);
 }
 

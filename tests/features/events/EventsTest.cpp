@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "data/ActivityManager.h"
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
@@ -8,13 +10,16 @@
 #include "features/eventwidgets/ActivityLockBtn.h"
 #include "field/hud/HudPopups.h"
 #include "foundation/BuildSettings.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Activities.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Activities.h"
 #include "records/EventTasks.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Settings.h"
 #include "sandbox/Player.h"
@@ -208,6 +213,21 @@ TEST_F(EventsTest, ThePlayerWhoHasClearedNothingHasNoPlaceInTheRace) {
   Play("week 1");
   Client().GameData->AdventureLevelId = 10001;
   Play("open AdventureRankUIContext\nuntil Top1\nexpect SelfRankItem \"Not ranked\"");
+}
+
+TEST_F(EventsTest, EachLevelFindsItsBonus) {
+  int32_t firstLevel = Lookup<ActivityConfig>(Activity::NoonBonus)->OpenLv;
+  Play("skip 2h");
+  for (auto& row : ConfigManager::Instance().GetList<GiveBrawnConfig>()) {
+    if (row->ActivityId != Activity::NoonBonus) continue;
+    for (int32_t level : row->Levels) {
+      Server().GameData->Level = std::max(level, firstLevel);
+      int64_t before = PlayerOnServer().Count(Props::Stamina);
+      ServeFor(PlayerOnServer(), "GetDailyBenefit", {std::to_string(row->ActivityId)});
+      EXPECT_GT(PlayerOnServer().Count(Props::Stamina), before) << level;
+      Play("skip 1d");
+    }
+  }
 }
 
 TEST_F(EventsTest, TheBonusNeedsTwoRowsForThePlayersLevel) {

@@ -53,9 +53,13 @@ TEST_F(DiggingTest, TheShaftScrollsAfterTheHammerAndTheFindIsRevealedLast) {
   // A chest above a pocket of empty land.
   MineOnServer().TreasureMap[4][2]->Id = 5;
   MineOnServer().TreasureMap[5][2]->Id = MineOnServer().TreasureMap[6][2]->Id = 1;
+  // One dig before the level that unlocks the last slot.
+  MineOnServer().Level = 17;
+  MineOnServer().TotalExp = Lookup<TreasureLevelConfig>(17)->LevelupExp - 1;
   Play("tap btnClose");
   OpenMine();
   ExpectWindowShown();
+  Play("until treasureItem_8/btnOpt/lockGroup 0");
 
   int32_t rows = 0;
   Events.Register(GameEventDef::EVENT_MINECAVES_GRIDS_ADD, [&](int32_t count) { rows = count; });
@@ -68,6 +72,7 @@ TEST_F(DiggingTest, TheShaftScrollsAfterTheHammerAndTheFindIsRevealedLast) {
   Play("until btnCommit 0.3");
   EXPECT_FLOAT_EQ(FindVisible("wheel_2")->Turn(), -30.f * float(rows));
   ExpectWindowShown();
+  Play("gone treasureItem_8/btnOpt/lockGroup 0");
 
   // While the part is pending, a tap brings it back in place of a dig, also one on the part.
   Play("tap panel/btnClose\ntap btnGrid\nuntil btnCommit");

@@ -254,6 +254,14 @@ TEST_F(SoulBuildTest, StartingSavesWhatTheFilterShows) {
                                                                    .MainSoulSkillIndex = 2}));
 }
 
+TEST_F(SoulBuildTest, APartHasAsManyAttributesAsTheLevelAllows) {
+  for (auto [level, count] : {std::pair(4, 2u), {5, 3u}, {9, 3u}, {10, 4u}}) {
+    SoulOnServer().Level = level;
+    EXPECT_EQ(Serve<DragonSoulItemData>("BuildDragonSoul").Attribute.size(), count) << level;
+    Serve("ForgetDragonSoul");
+  }
+}
+
 TEST_F(SoulBuildTest, OnlyTheCardDoublesTheSpeed) {
   Client().GotLifelongCard = false;
   OpenFilter();

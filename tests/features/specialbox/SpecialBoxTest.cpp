@@ -5,12 +5,16 @@
 #include "features/specialbox/SpecialBoxRules.h"
 #include "features/specialbox/SpecialboxUIView.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "net/commands/Activities.h"
 #include "records/Activities.h"
 #include "records/Common.h"
 #include "records/Player.h"
+#include "sandbox/world/Items.h"
 #include "tests/Dots.h"
-#include "tests/Fixture.h"
+#include "tests/Serving.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -25,7 +29,7 @@ TEST(SpecialBoxRulesTest, TheCounterAndTheSpin) {
   EXPECT_EQ(SpecialBox::PlanSpin(4, 4, false).steps, 10);
 }
 
-struct SpecialBoxTest : VeteranTest {
+struct SpecialBoxTest : Serving<VeteranTest> {
   SpecialBoxTest() { Play("week 3\nopen SpecialboxUIContext\nuntil btnMission\nwait 0.4"); }
 
   static int LitBox() {
@@ -54,6 +58,19 @@ TEST_F(SpecialBoxTest, TheLightSlowsDownOnThePrizeWhileBothButtonsWait) {
   ASSERT_EQ(steps.size(), 14u);
   EXPECT_GT(steps[13] - steps[12], 2 * (steps[2] - steps[1]));
   EXPECT_FALSE(IsWaiting("btnOpen") || IsWaiting("btnFree"));
+}
+
+TEST_F(SpecialBoxTest, TheGrandPrizeComesWhenThePageSaysSo) {
+  constexpr int32_t kGrandPrize = 21016;
+  int32_t opensPerGrandPrize = GlobalNumber(GlobalSetting::BoxOpensPerGrandPrize);
+  PlayerOnServer().Add(Props::SpecialKey, 100);
+  for (int open = 0; open < 100; ++open) {
+    int32_t opened = Serve<SpecialboxData>("GetCarouselActivityData").Num;
+    int32_t wonId = Serve<Sandbox::Items>("GetCarouselActivityRewards", {"1"})[0].Id;
+    if (SpecialBox::OpensToGrandPrize(opened, opensPerGrandPrize) == 1) {
+      EXPECT_EQ(wonId, kGrandPrize) << opened;
+    }
+  }
 }
 
 TEST_F(SpecialBoxTest, AVideoOpensTheBoxAlsoWhenTheWindowHasClosed) {
