@@ -75,11 +75,14 @@ bool TellIfShut(const PropsGuideConfig& source) {
   return true;
 }
 
-// A quest that is done by striking takes drumsticks before it brings any.
+// A quest that is done by striking takes drumsticks before it brings any, and one for the forge's
+// level leads back to the upgrade that the hourglasses are for.
 bool NeedsItsOwnItem(const PropsGuideConfig& source, int32_t propsId) {
-  if (source.Id != kMainQuests || propsId != Props::Stamina) return false;
   auto& quest = TaskManager::Instance().CurrentTaskHandler;
-  return quest && !quest->IsTaskCompleted() && quest->LeadsToStrike();
+  if (source.Id != kMainQuests || !quest || quest->IsTaskCompleted()) return false;
+  if (propsId == Props::Hourglass)
+    return quest->HandleTaskType() == TaskTypeEnum::BuildEquipmentLevel;
+  return propsId == Props::Stamina && quest->LeadsToStrike();
 }
 
 Ptr<ShopConfig> GetShopConfigById(int32_t propsId) {

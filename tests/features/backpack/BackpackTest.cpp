@@ -15,6 +15,7 @@
 #include "foundation/utils/BadWords.h"
 #include "progress/guide/GuideManager.h"
 #include "progress/quests/TaskManager.h"
+#include "records/Common.h"
 #include "records/ItemUsage.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -270,6 +271,13 @@ TEST_F(BackpackTest, MainQuestsAreFoundAtTheQuestBar) {
   Play(std::string(kAskForDrumsticks) + "until Source1\nwait 0.4");
   Play("tap Source1/ClickPropBtn\ngone BackpackPropsGuideUIView\nuntil HollowOutMask 0.1");
   EXPECT_FALSE(TaskManager::Instance().IsGuiding()) << "it doesn't lead to a strike";
+}
+
+TEST_F(BackpackTest, HourglassesForTheForgeAreNotSoughtInItsOwnQuest) {
+  constexpr int32_t kReachForgeLevelTwo = 10006;
+  PlayerOnServer().Push("MainTask", New<GameTask>(kReachForgeLevelTwo, 1, 2, kEmpty, kEmpty));
+  Play("wait 0.2\nopen BackpackPropsGuideUIContext \"10005\" \"0\"");
+  Play("until Source3\ngone Source1 0.1");
 }
 
 TEST_F(BackpackTest, WhatAPurchaseBringsIsCountedAtOnce) {
