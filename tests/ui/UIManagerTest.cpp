@@ -485,6 +485,18 @@ TEST_F(UIManagerTest, ItsKindAndItsCauseDecideWhatBecomesOfAScreen) {
   }
 }
 
+TEST_F(UIManagerTest, ThePlayerGoesOnToPlainScreensAndFightsButNotToGainsAndNotices) {
+  for (auto& [later, isGoneTo] : {std::pair("AContext", true), std::pair("HContext", true),
+                                  std::pair("GContext", false), std::pair("JContext", false)}) {
+    Cause earlier = Acting::TapOn(grid);
+    Open(later, Acting::TapOn(grid));
+    Open("CContext", earlier);
+    EXPECT_EQ(!ui.Has<CContext>(), isGoneTo) << later;
+    ui.RemoveAll();
+    Frames();
+  }
+}
+
 TEST_F(UIManagerTest, AScreenThatIsRaisedByItselfIsStillTheOneThatThePlayerAskedFor) {
   Cause earlier = Acting::TapOn(grid);
   Open("AContext", Acting::TapOn(grid));

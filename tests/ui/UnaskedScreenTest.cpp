@@ -1,9 +1,13 @@
+#include "data/Editing.h"
 #include "driver/Sight.h"
 #include "engine/base/Acting.h"
+#include "engine/base/EventBus.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
+#include "progress/guide/GuideManager.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
 #include "tests/Fixture.h"
@@ -21,6 +25,31 @@ TEST_F(UnaskedScreenTest, WhatOpensByItselfTakesNoTouchMeantForWhatItCovers) {
   EXPECT_TRUE(Pointer::IsStrayTap(middle));
   Play("wait 0.6");
   EXPECT_FALSE(Pointer::IsStrayTap(middle));
+}
+
+// A tap may have begun what leads there, but the player has been doing something else since.
+TEST_F(UnaskedScreenTest, WhatATapLeadsToInPassingTakesNoSuchTouchEither) {
+  const struct {
+    const char* screen;
+    std::function<void()> tap;
+  } cases[] = {{"LevelRewardUIView",
+                [] {
+                  ++EditPlayer().GameData->Level;
+                  Events.Raise(GameEventDef::EVENT_GAME_LEVEL);
+                }},
+               // The automatic mode has run out of drumsticks.
+               {"BackpackPropsGuideUIView", [] { GuideHooks::SwitchAutoForging(true); }}};
+  Play("give 10003 -5000\nwait 1");
+  for (auto& each : cases) {
+    {
+      Acting acting(Acting::TapOn(Scene::Root()));
+      each.tap();
+    }
+    Play(std::string("until ") + each.screen);
+    EXPECT_TRUE(Pointer::IsStrayTap(Screen::kDesign / 2)) << each.screen;
+    UIManager::Instance().RemoveAll();
+    Play("wait 1");
+  }
 }
 
 struct KeysTest : NewPlayerTest {};

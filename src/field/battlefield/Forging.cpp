@@ -4,6 +4,7 @@
 #include "data/EventManager.h"
 #include "data/FieldState.h"
 #include "data/SettingDataManager.h"
+#include "engine/base/Acting.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Log.h"
 #include "engine/base/Texts.h"
@@ -242,6 +243,8 @@ void BuildEquipment::ChestAutoAutoOpen() {
   if (!UnlockManager::Instance().IsUnlock(Feature::AutoForging) || isAutoOpen()) return;
   // The player has just said what he keeps, so that also holds for what he hasn't looked at.
   std::erase_if(putOff, [this](auto& id) { return !lookedAt.contains(id); });
+  // It goes on by itself, so what it opens comes long after the player's tap.
+  Acting byItself{Cause()};
   autoMode = Start(RunAutoMode());
 }
 

@@ -1,6 +1,7 @@
 #include "field/hud/MainUI2.h"
 
 #include "data/DataManager.h"
+#include "engine/base/Acting.h"
 #include "engine/base/Texts.h"
 #include "features/guild/joining/UnionJoinSuccessUIView.h"
 #include "features/guilddaily/UnionAssitanceUIView.h"
@@ -91,6 +92,8 @@ void MainUI2::updateGameLevelUI() {
   updateGameTitle();
   levelUpFigure->node->SetActive(true);
   levelUpFigure->State().Play(0, "animation", false);
+  // A tap may have earned the new level, but the player hasn't asked to see what it brings.
+  Acting byItself{Cause()};
   Start(CelebrateLevel());
 }
 
