@@ -603,6 +603,18 @@ TEST_F(BattlefieldTest, TheDragonKingIsAnnouncedAndComesOnce) {
   EXPECT_EQ(TextOf(monster->node, "nameText"), "Wave 1-1");
 }
 
+TEST_F(BattlefieldTest, ABossIsFoughtBeforeThePlayerIsAskedAboutPieces) {
+  Server().BossStorageCurCount = 1;
+  player.hesitates = true;
+  Kill();
+  Events.Raise(EVENT_BOSS_CHALLENGE);
+  ASSERT_TRUE(PassUntil([this] { return monster->Stands() && Pending() > 0; }));
+  EXPECT_FALSE(PassUntil([] { return Question(); }, 3));
+  Client().AttributeInfo->Attack = monster->MaxHealth();
+  Kill();
+  EXPECT_TRUE(PassUntil([] { return Question(); }));
+}
+
 TEST_F(BattlefieldTest, TheDevilNeedsAStoredPursuitAndHasADailyLimit) {
   Play(R"(open CallDevilsUIContext
           wait 0.5

@@ -177,10 +177,14 @@ Ptr<EquipmentData> BuildEquipment::FindPieceToAskAbout() const {
 Routine BuildEquipment::AskEquipOrSell() {
   constexpr double kPauseBeforeAskingAgain = 1;
   auto haveSettled = [this] { return HaveDropsSettled(); };
+  // A boss that the player has challenged isn't covered, unless the automatic mode rests before
+  // him.
+  auto isFree = [this] { return !FacesBoss() || IsAutoModeResting(); };
   do {
     co_await Until(haveSettled);
+    co_await Until(isFree);
     co_await AwaitTurn(this, Turn::Piece);
-  } while (awaitsSpoils);  // a flight was in front
+  } while (awaitsSpoils || !isFree());  // a flight or a challenge was in front
   auto piece = FindPieceToAskAbout();
   if (!piece) co_return;
   OpenCompareDialog(piece->Id);
