@@ -12,6 +12,7 @@
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Rankings.h"
+#include "sandbox/world/Reminders.h"
 #include "sandbox/world/Rivals.h"
 
 namespace Sandbox {
@@ -284,6 +285,8 @@ void JoinGuild(Player& player, UnionData& guild, int32_t job) {
   player.data.UnionId = guild.Id;
   for (auto& each : SavedGuilds(player.server))
     std::erase_if(each->Applies.Edit(), [&](auto& entry) { return entry->RoleId == player.id; });
+  // The client must know its guild first.
+  player.server.After(1, [&player] { SendGuildReminders(player); });
 }
 
 void LeaveGuild(Player& player) {
