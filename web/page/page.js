@@ -184,52 +184,43 @@ function endRequests() {
   requests = new AbortController();
 }
 
-const loading = new Map();  // promises of bytes, by name
-
-function load(file) {
-  if (!loading.has(file.name))
-    loading.set(file.name, receive(file).finally(() => loading.delete(file.name)));
-  return loading.get(file.name);
-}
-
-// Passes on the bytes of a file as they come. Returns false when the host has ignored the wanted range and
-// sent the whole file.
-async function fetchPieces(name, headers, take) {
-  awaitBytes();
-  const reply = await fetchFile('package/' + name, {signal: requests.signal, headers});
-  const reader = reply.body.getReader();
-  for (let piece; !(piece = await reader.read()).done;) {
-    take(piece.value);
-    awaitBytes();
-  }
-  return reply.status === 206;
-}
-
-function receive(file) {
-  const {name, size, parts = []} = file;
+// Returns the bytes of a file, or of a part of it. A download that breaks off goes on where it ended.
+function receive(file, part = file) {
+  const {start = 0, size} = part, bytes = new Uint8Array(size);
+  part.received = 0;
   return untilConnected(async () => {
-    const bytes = new Uint8Array(size);
-    file.received = 0;
-    await fetchPieces(name, {}, piece => {
-      bytes.set(piece, file.received);
-      file.received += piece.length;
+    if (part.received === size) return bytes;  // the connection broke after the last one
+    awaitBytes();
+    const headers = {}, isWhole = part === file && !part.received;  // some browsers keep only what comes whole
+    if (!isWhole) headers.Range = `bytes=${start + part.received}-${start + size - 1}`;
+    const reply = await fetchFile('package/' + file.name, {signal: requests.signal, headers});
+    const reader = reply.body.getReader();
+    // A host may ignore the range and send the whole file.
+    let place = reply.status === 206 ? part.received : -start;
+    for (let piece; !(piece = await reader.read()).done; place += piece.value.length) {
+      awaitBytes();
+      if (place >= size) continue;
+      const wanted = piece.value.subarray(Math.max(-place, 0), size - place), at = Math.max(place, 0);
+      bytes.set(wanted, at);
+      part.received = Math.max(part.received, at + wanted.length);
       showProgress();
       if (!waiting.hidden) Module._WebAwaitPictures();
-    });
-    if (file.received < size) throw new Error(`${name} is incomplete`);
-    for (const [start, part] of parts) part.bytes = bytes.slice(start, start + part.size);
+    }
+    if (part.received < size) throw new Error(`${file.name} is incomplete`);
     return bytes;
   });
 }
 
-function receivePart({name, parts}, start, size) {
-  return untilConnected(async () => {
-    const pieces = [], headers = {Range: `bytes=${start}-${start + size - 1}`};
-    const isPart = await fetchPieces(name, headers, piece => { pieces.push(piece); });
-    const first = isPart ? 0 : start, part = new Blob(pieces).slice(first, first + size);
-    if (part.size < size) throw new Error(`${name} is incomplete`);
-    parts.set(start, {size, bytes: new Uint8Array(await part.arrayBuffer())});
-  });
+const loading = new Map();  // promises of bytes, by name
+
+function load(file) {
+  if (!loading.has(file.name)) {
+    loading.set(file.name, receive(file).then(bytes => {
+      for (const [start, part] of file.parts || []) part.bytes = bytes.slice(start, start + part.size);
+      return bytes;
+    }).finally(() => loading.delete(file.name)));
+  }
+  return loading.get(file.name);
 }
 
 // Returns whether the game can read this part of a file without waiting. If not, it comes soon.
@@ -241,7 +232,8 @@ function hasPart(name, start, size) {
   const isLarge = file.size > largestKept, key = isLarge ? `${name}:${start}` : name;
   if (!coming.has(key)) {
     coming.add(key);
-    const loading = isLarge ? receivePart(file, start, size) : load(file).then(bytes => keepInMemory(name, bytes));
+    const loading = isLarge ? receive(file, {start, size}).then(bytes => parts.set(start, {size, bytes})) :
+                              load(file).then(bytes => keepInMemory(name, bytes));
     loading.then(() => coming.delete(key));
   }
   return false;

@@ -49,6 +49,7 @@ async function playInThePage() {
     await startsQuickly(phone);
     await habits.canBeInstalled(phone);
     await habits.readsPartsFromAnyHost(phone);
+    await habits.continuesBrokenDownload(phone);
     await habits.canBeTurnedWhileTyping(phone);
     await habits.showsTextAboveKeyboard(phone);
     await habits.playsOnWhileLetterComes(phone);
