@@ -10,7 +10,8 @@ const mostAtStart = 16 << 20, mostLater = 4 << 20;  // bytes of files in memory
 const largestKept = 4 << 20;  // a larger file, which holds the fonts for rare characters, is never loaded whole
 const largestWhole = 512 << 10;  // of a larger file only the parts that the game reads are loaded at once
 const partSize = 256 << 10;
-const loginStage = 2, lastStage = 4;
+const lastStage = 3;
+const picturesOfLogin = 1100 << 10;  // bytes, about: the bar counts them before the game asks for them
 const mostBacks = 10;  // without a touch between them
 const patienceToLeave = 3;  // seconds for the second Back
 
@@ -83,7 +84,7 @@ function keepPart(name, start, size) {
   const file = files.find(each => each.name === name), whole = inMemory.get(name);
   if (!file || file.size > largestKept) return;
   file.parts = file.parts || new Map();
-  file.parts.set(start, {size, bytes: whole && whole.slice(start, start + size)});
+  file.parts.set(start, {start, size, isKept: true, bytes: whole && whole.slice(start, start + size)});
 }
 
 let stage = 1;
@@ -149,10 +150,17 @@ async function untilConnected(action) {
   }
 }
 
+const awaited = [];  // files, or parts of them, that the first picture waits for
+
 function showProgress() {
-  const now = files.filter(file => stage > loginStage ? file.stage === stage : file.stage <= loginStage);
-  const sum = sizes => sizes.reduce((total, size) => total + size, 0);
-  bar.style.width = 100 * sum(now.map(file => file.received || 0)) / sum(now.map(file => file.size)) + '%';
+  const sum = (all, key) => all.reduce((total, each) => total + (each[key] || 0), 0);
+  const now = files.filter(file => file.stage === stage);
+  let size = sum(now, 'size'), received = sum(now, 'received');
+  if (!hasDrawn) {
+    size += Math.max(sum(awaited, 'size'), picturesOfLogin);
+    received += sum(awaited, 'received');
+  }
+  bar.style.width = 100 * received / size + '%';
 }
 
 async function fetchFile(address, options) {
@@ -216,7 +224,10 @@ const loading = new Map();  // promises of bytes, by name
 function load(file) {
   if (!loading.has(file.name)) {
     loading.set(file.name, receive(file).then(bytes => {
-      for (const [start, part] of file.parts || []) part.bytes = bytes.slice(start, start + part.size);
+      for (const [start, part] of file.parts || []) {
+        if (part.isKept) part.bytes = bytes.slice(start, start + part.size);
+        else file.parts.delete(start);
+      }
       return bytes;
     }).finally(() => loading.delete(file.name)));
   }
@@ -227,13 +238,17 @@ function load(file) {
 function hasPart(name, start, size) {
   const file = files.find(each => each.name === name);
   if (!file || inMemory.has(name)) return true;  // others lie among the saves
-  const parts = file.parts = file.parts || new Map(), part = parts.get(start);
-  if (part && part.bytes) return true;
-  const isLarge = file.size > largestKept, key = isLarge ? `${name}:${start}` : name;
+  const parts = file.parts = file.parts || new Map(), part = parts.get(start) || {start, size};
+  if (part.bytes) return true;
+  if (name.startsWith('music-') && (coming.size || !waiting.hidden)) return false;  // it can wait longest
+  // Who is new here waits only for what he sees of a file. Later it comes whole, as some browsers keep no parts.
+  const comesAlone = file.size > largestKept || !notes.hasFiles && 2 * size < file.size;
+  const key = comesAlone ? `${name}:${start}` : name;
   if (!coming.has(key)) {
     coming.add(key);
-    const loading = isLarge ? receive(file, {start, size}).then(bytes => parts.set(start, {size, bytes})) :
-                              load(file).then(bytes => keepInMemory(name, bytes));
+    if (!hasDrawn) awaited.push(comesAlone ? part : file);
+    const loading = comesAlone ? receive(file, part).then(bytes => parts.set(start, Object.assign(part, {bytes}))) :
+                                 load(file).then(bytes => keepInMemory(name, bytes));
     loading.then(() => coming.delete(key));
   }
   return false;
@@ -399,24 +414,23 @@ async function start() {
   const isPrepared = new Promise(done => { Module.notePrepared = done; });
   Module.canvas.addEventListener('drawn', () => {
     hasDrawn = true;
+    bar.hidden = true;
     cover.hidden = !isStopped;
   });
   const firstStage = loadStage(1);
-  firstStage.then(() => loadOthers(compiling));
+  firstStage.then(loadOthers);
   await Promise.all([loadScript(game + '.js'), isPrepared, firstStage]);
   Module._WebStart();
   listen();
 }
 
-async function loadOthers(compiling) {
-  // The game starts while its pictures come. On a slow line it has no time to gain.
-  await Promise.race([compiling.catch(() => {}), pause(1.5)]);
-  await loadStage(loginStage);
+async function loadOthers() {
   // Other files would delay the first picture, and who only looks at the login needs none.
-  bar.hidden = true;
   while ((!cover.hidden || !isPlaying) && !isMissingFile) await pause(0.05);
+  await pause(1);  // what the touch leads to comes first
   bar.hidden = false;
-  await loadStage(3);
+  await loadStage(2);
+  notes.hasFiles = true;
   await loadStage(lastStage);
   bar.hidden = true;
 }
