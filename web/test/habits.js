@@ -256,6 +256,13 @@ export async function refusesSecondTabWithoutLocks(phone, address) {
   assert(await tab.evaluate(() => !navigator.locks));
   await tab.waitForFunction(() => cover.hidden);
   await refusesSecondTab(phone, remote);
+  // One that has slept gives way. The host may take its time to answer, and until then nothing would be saved.
+  await tab.evaluate(() => {
+    addEventListener('pagehide', () => { localStorage.hadStopped = isStopped; });
+    new BroadcastChannel('saves').postMessage({startedAt: 1});
+  });
+  const hadStopped = await tab.waitForFunction(() => localStorage.hadStopped);
+  assert.equal(await hadStopped.jsonValue(), 'true');
   await tab.close();
 }
 
