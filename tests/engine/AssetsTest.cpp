@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "engine/assets/Assets.h"
+#include "engine/assets/Delivery.h"
 #include "engine/assets/PackageWriter.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
@@ -160,6 +161,27 @@ TEST_F(AssetsTest, AreDeliveredInTheOrderOfTheRequests) {
   Assets::Forget(&list);
   Assets::Poll();
   EXPECT_EQ(got.back(), "Dragons");
+}
+
+TEST_F(AssetsTest, WaitForTheirBundleAndKeepTheOrderOfTheirOwner) {
+  Owner list, other;
+  std::vector<std::string> got;
+  auto note = [&](const AssetLoad& load) { got.push_back(load.key); };
+  bool isComplete = false;
+  Assets::IsDelivered = [&](auto& file, size_t, size_t) {
+    return isComplete || !file.starts_with("tables");
+  };
+  Assets::Load("Items", &list)->Then(note);
+  Assets::Load("coin", &list)->Then(note);
+  Assets::Load("gem", &other)->Then(note);
+  Assets::Load("Dragons", &other)->Then(note);
+  for (int i = 0; i < 2; ++i) Assets::Poll();
+  EXPECT_THAT(got, ElementsAre("gem"));
+  Assets::Forget(&other);
+  isComplete = true;
+  Assets::Poll();
+  EXPECT_THAT(got, ElementsAre("gem", "Items", "coin"));
+  Assets::IsDelivered = nullptr;
 }
 
 TEST_F(AssetsTest, DecodePixelsThatAreDrawnAndFreeThoseOfNobody) {

@@ -1,4 +1,5 @@
 #include "engine/assets/Assets.h"
+#include "engine/assets/Delivery.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
@@ -103,6 +104,24 @@ TEST_F(AudioManagerTest, OnlyTheMusicThatIsHeardIsKept) {
   audio->PlayBackgroundMusic(Evening);
   EXPECT_EQ(Music(), Evening);
   EXPECT_TRUE(first.expired());
+}
+
+// On a web page, music may come long after the screen that plays it.
+TEST_F(AudioManagerTest, TheOldMusicGoesOnUntilTheNewOneHasCome) {
+  std::string missing = "music-music_evening";
+  Assets::IsDelivered = [&](auto& file, size_t, size_t) { return !file.starts_with(missing); };
+  audio->PlayBackgroundMusic(Vale);
+  EXPECT_EQ(Music(), Vale);
+  audio->PlayBackgroundMusic(Evening);
+  EXPECT_EQ(Music(), Vale);
+  EXPECT_EQ(Heard(audio->PlaySound(Tap)), Tap);
+  audio->PlayBackgroundMusic(Fight);
+  EXPECT_EQ(Music(), Fight);
+  audio->RemoveBackgroundMusic(Fight);
+  EXPECT_EQ(Music(), Fight);
+  missing = "nothing";
+  EXPECT_EQ(Music(), Evening);
+  Assets::IsDelivered = nullptr;
 }
 
 TEST_F(AudioManagerTest, MusicMayBeSwitchedOff) {

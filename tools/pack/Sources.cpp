@@ -112,8 +112,9 @@ void AddFont(Sources& sources, const fs::path& file) {
     return;
   }
   // The fallback fonts are large and never change, so an update shouldn't bring them again. Few
-  // players need the Chinese one from the start.
+  // players need a Chinese one from the start, and then only that with the game's own texts.
   auto& bundle = sources[name == "vale-cjk"         ? "fonts-cjk"
+                         : name == "noto-chinese"   ? "fonts-chinese"
                          : name.starts_with("vale") ? "fonts"
                                                     : "fonts-fallback"];
   for (size_t piece = 0; piece * Font::kPieceSize < bytes.size(); ++piece) {

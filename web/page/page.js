@@ -10,7 +10,8 @@ const mostAtStart = 16 << 20, mostLater = 4 << 20;  // bytes of files in memory
 const largestKept = 4 << 20;  // a larger file, which holds the fonts for rare characters, is never loaded whole
 const largestWhole = 512 << 10;  // of a larger file only the parts that the game reads are loaded at once
 const partSize = 256 << 10;
-const loginStage = 2, lastStage = 4;
+const lastStage = 3;
+const picturesOfLogin = 1100 << 10;  // bytes, about: the bar counts them before the game asks for them
 const mostBacks = 10;  // without a touch between them
 const patienceToLeave = 3;  // seconds for the second Back
 
@@ -83,7 +84,7 @@ function keepPart(name, start, size) {
   const file = files.find(each => each.name === name), whole = inMemory.get(name);
   if (!file || file.size > largestKept) return;
   file.parts = file.parts || new Map();
-  file.parts.set(start, {size, bytes: whole && whole.slice(start, start + size)});
+  file.parts.set(start, {start, size, isKept: true, bytes: whole && whole.slice(start, start + size)});
 }
 
 let stage = 1;
@@ -149,10 +150,17 @@ async function untilConnected(action) {
   }
 }
 
+const awaited = [];  // files, or parts of them, that the first picture waits for
+
 function showProgress() {
-  const now = files.filter(file => stage > loginStage ? file.stage === stage : file.stage <= loginStage);
-  const sum = sizes => sizes.reduce((total, size) => total + size, 0);
-  bar.style.width = 100 * sum(now.map(file => file.received || 0)) / sum(now.map(file => file.size)) + '%';
+  const sum = (all, key) => all.reduce((total, each) => total + (each[key] || 0), 0);
+  const now = files.filter(file => file.stage === stage);
+  let size = sum(now, 'size'), received = sum(now, 'received');
+  if (!hasDrawn) {
+    size += Math.max(sum(awaited, 'size'), picturesOfLogin);
+    received += sum(awaited, 'received');
+  }
+  bar.style.width = 100 * received / size + '%';
 }
 
 async function fetchFile(address, options) {
@@ -184,64 +192,63 @@ function endRequests() {
   requests = new AbortController();
 }
 
-const loading = new Map();  // promises of bytes, by name
-
-function load(file) {
-  if (!loading.has(file.name))
-    loading.set(file.name, receive(file).finally(() => loading.delete(file.name)));
-  return loading.get(file.name);
-}
-
-// Passes on the bytes of a file as they come. Returns false when the host has ignored the wanted range and
-// sent the whole file.
-async function fetchPieces(name, headers, take) {
-  awaitBytes();
-  const reply = await fetchFile('package/' + name, {signal: requests.signal, headers});
-  const reader = reply.body.getReader();
-  for (let piece; !(piece = await reader.read()).done;) {
-    take(piece.value);
-    awaitBytes();
-  }
-  return reply.status === 206;
-}
-
-function receive(file) {
-  const {name, size, parts = []} = file;
+// Returns the bytes of a file, or of a part of it. A download that breaks off goes on where it ended.
+function receive(file, part = file) {
+  const {start = 0, size} = part, bytes = new Uint8Array(size);
+  part.received = 0;
   return untilConnected(async () => {
-    const bytes = new Uint8Array(size);
-    file.received = 0;
-    await fetchPieces(name, {}, piece => {
-      bytes.set(piece, file.received);
-      file.received += piece.length;
+    if (part.received === size) return bytes;  // the connection broke after the last one
+    awaitBytes();
+    const headers = {}, isWhole = part === file && !part.received;  // some browsers keep only what comes whole
+    if (!isWhole) headers.Range = `bytes=${start + part.received}-${start + size - 1}`;
+    const reply = await fetchFile('package/' + file.name, {signal: requests.signal, headers});
+    const reader = reply.body.getReader();
+    // A host may ignore the range and send the whole file.
+    let place = reply.status === 206 ? part.received : -start;
+    for (let piece; !(piece = await reader.read()).done; place += piece.value.length) {
+      awaitBytes();
+      if (place >= size) continue;
+      const wanted = piece.value.subarray(Math.max(-place, 0), size - place), at = Math.max(place, 0);
+      bytes.set(wanted, at);
+      part.received = Math.max(part.received, at + wanted.length);
       showProgress();
       if (!waiting.hidden) Module._WebAwaitPictures();
-    });
-    if (file.received < size) throw new Error(`${name} is incomplete`);
-    for (const [start, part] of parts) part.bytes = bytes.slice(start, start + part.size);
+    }
+    if (part.received < size) throw new Error(`${file.name} is incomplete`);
     return bytes;
   });
 }
 
-function receivePart({name, parts}, start, size) {
-  return untilConnected(async () => {
-    const pieces = [], headers = {Range: `bytes=${start}-${start + size - 1}`};
-    const isPart = await fetchPieces(name, headers, piece => { pieces.push(piece); });
-    const first = isPart ? 0 : start, part = new Blob(pieces).slice(first, first + size);
-    if (part.size < size) throw new Error(`${name} is incomplete`);
-    parts.set(start, {size, bytes: new Uint8Array(await part.arrayBuffer())});
-  });
+const loading = new Map();  // promises of bytes, by name
+
+function load(file) {
+  if (!loading.has(file.name)) {
+    loading.set(file.name, receive(file).then(bytes => {
+      for (const [start, part] of file.parts || []) {
+        if (part.isKept) part.bytes = bytes.slice(start, start + part.size);
+        else file.parts.delete(start);
+      }
+      return bytes;
+    }).finally(() => loading.delete(file.name)));
+  }
+  return loading.get(file.name);
 }
 
 // Returns whether the game can read this part of a file without waiting. If not, it comes soon.
 function hasPart(name, start, size) {
   const file = files.find(each => each.name === name);
   if (!file || inMemory.has(name)) return true;  // others lie among the saves
-  const parts = file.parts = file.parts || new Map(), part = parts.get(start);
-  if (part && part.bytes) return true;
-  const isLarge = file.size > largestKept, key = isLarge ? `${name}:${start}` : name;
+  const parts = file.parts = file.parts || new Map(), part = parts.get(start) || {start, size};
+  if (part.bytes) return true;
+  if (name.startsWith('music-') && (coming.size || !waiting.hidden)) return false;  // it can wait longest
+  // Who is new here waits only for what he sees of a file. Later it comes whole, as some browsers keep no parts.
+  const comesAlone = file.size > largestKept || !notes.hasFiles && 2 * size < file.size;
+  const key = comesAlone ? `${name}:${start}` : name;
   if (!coming.has(key)) {
     coming.add(key);
-    const loading = isLarge ? receivePart(file, start, size) : load(file).then(bytes => keepInMemory(name, bytes));
+    if (!hasDrawn) awaited.push(comesAlone ? part : file);
+    const loading = comesAlone ? receive(file, part).then(bytes => parts.set(start, Object.assign(part, {bytes}))) :
+                                 load(file).then(bytes => keepInMemory(name, bytes));
     loading.then(() => coming.delete(key));
   }
   return false;
@@ -407,24 +414,23 @@ async function start() {
   const isPrepared = new Promise(done => { Module.notePrepared = done; });
   Module.canvas.addEventListener('drawn', () => {
     hasDrawn = true;
+    bar.hidden = true;
     cover.hidden = !isStopped;
   });
   const firstStage = loadStage(1);
-  firstStage.then(() => loadOthers(compiling));
+  firstStage.then(loadOthers);
   await Promise.all([loadScript(game + '.js'), isPrepared, firstStage]);
   Module._WebStart();
   listen();
 }
 
-async function loadOthers(compiling) {
-  // The game starts while its pictures come. On a slow line it has no time to gain.
-  await Promise.race([compiling.catch(() => {}), pause(1.5)]);
-  await loadStage(loginStage);
+async function loadOthers() {
   // Other files would delay the first picture, and who only looks at the login needs none.
-  bar.hidden = true;
   while ((!cover.hidden || !isPlaying) && !isMissingFile) await pause(0.05);
+  await pause(1);  // what the touch leads to comes first
   bar.hidden = false;
-  await loadStage(3);
+  await loadStage(2);
+  notes.hasFiles = true;
   await loadStage(lastStage);
   bar.hidden = true;
 }

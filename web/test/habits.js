@@ -38,6 +38,27 @@ export async function readsPartsFromAnyHost(phone) {
   await phone.page.unroute('**/package/*');
 }
 
+// Where the connection breaks, the page asks for the rest. A host may send the whole file again.
+export async function continuesBrokenDownload(phone) {
+  for (const obeysRange of [true, false]) {
+    const asked = [];
+    await phone.page.route('**/package/kit-*', async route => {
+      const {range, ...headers} = route.request().headers();
+      asked.push(range);
+      if (asked.length > 1) return route.continue(obeysRange ? {} : {headers});
+      const body = await (await route.fetch()).body();
+      await route.fulfill({body: body.subarray(0, 1000)});
+    });
+    const size = await phone.page.evaluate(async () => {
+      const kit = files.find(file => file.name.startsWith('kit-')), received = await receive(kit);
+      const whole = new Uint8Array(await (await fetch('package/' + kit.name)).arrayBuffer());
+      return received.every((byte, i) => byte === whole[i]) && kit.size;
+    });
+    assert.deepEqual(asked, [undefined, `bytes=1000-${size - 1}`, undefined]);
+    await phone.page.unroute('**/package/kit-*');
+  }
+}
+
 // When the page is hidden the game saves once more, and the page may end at once.
 export async function keepsLastSave(phone) {
   await phone.page.evaluate(() => document.addEventListener('visibilitychange', () => {
@@ -235,6 +256,13 @@ export async function refusesSecondTabWithoutLocks(phone, address) {
   assert(await tab.evaluate(() => !navigator.locks));
   await tab.waitForFunction(() => cover.hidden);
   await refusesSecondTab(phone, remote);
+  // One that has slept gives way. The host may take its time to answer, and until then nothing would be saved.
+  await tab.evaluate(() => {
+    addEventListener('pagehide', () => { localStorage.hadStopped = isStopped; });
+    new BroadcastChannel('saves').postMessage({startedAt: 1});
+  });
+  const hadStopped = await tab.waitForFunction(() => localStorage.hadStopped);
+  assert.equal(await hadStopped.jsonValue(), 'true');
   await tab.close();
 }
 

@@ -31,15 +31,28 @@ export async function startsQuicklyOnSlowPhone(address) {
   }
 }
 
+// On a slow line most of the time before the login goes into the files of the package.
+export async function loadsLittleBeforeLogin(address) {
+  for (const [locale, limit] of [['en', 2.5], ['zh', 3]]) {
+    const phone = await Phone.start(locale);
+    try {
+      await phone.open(address);
+      const loaded = await phone.page.waitForFunction(() => cover.hidden && performance.getEntriesByType('resource')
+        .filter(each => each.name.includes('/package/')).map(each => each.transferSize));
+      keepWithin(limit, 'MB', `Files before the login (${locale})`, sum(await loaded.jsonValue()) / 1e6);
+    } finally {
+      await phone.close();
+    }
+  }
+}
+
 export async function staysSmall(phone) {
   const site = join(root, 'build/web');
   // Few players need the shaper, which is loaded on demand, and the notices are only for readers.
   const isLoaded = name => name.endsWith('.br') && !/^(shaper|NOTICES)/.test(name);
   const code = readdirSync(site).filter(isLoaded).map(name => statSync(join(site, name)).size);
   keepWithin(2, 'MB', 'Code', sum(code) / 1e6);
-  const [login, mainScene] = await phone.page.evaluate(
-    () => [loginStage, loginStage + 1].map(last => files.filter(file => file.stage <= last).map(file => file.size)));
-  keepWithin(4, 'MB', 'Files before the login', sum(login) / 1e6);
+  const mainScene = await phone.page.evaluate(() => files.filter(file => file.stage < lastStage).map(file => file.size));
   keepWithin(12, 'MB', 'Files before the main scene', sum(mainScene) / 1e6);
   keepWithin(150, 'MB', 'Memory', await phone.memory() / 1e6);
 }

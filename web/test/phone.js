@@ -54,13 +54,13 @@ function measure() {
 }
 
 export class Phone {
-  static async start() {
+  static async start(locale = 'en') {
     const phone = new Phone();
     phone.folder = mkdtempSync(join(tmpdir(), 'vale-phone-'));
     phone.context = await chromium.launchPersistentContext(phone.folder, {
       executablePath: execFileSync('which', ['chromium'], {encoding: 'utf8'}).trim(),
       args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'],
-      viewport: {width, height}, deviceScaleFactor: 2, isMobile: true, hasTouch: true,
+      viewport: {width, height}, deviceScaleFactor: 2, isMobile: true, hasTouch: true, locale,
     });
     phone.context.setDefaultTimeout(1000 * patience);
     await phone.context.addInitScript(measure);
@@ -85,13 +85,17 @@ export class Phone {
   // Has a quarter of this machine's speed, and a line of 20 Mbit/s.
   async openSlowly(address) {
     this.page = await this.context.newPage();
-    const devtools = await this.context.newCDPSession(this.page);
-    await devtools.send('Emulation.setCPUThrottlingRate', {rate: 4});
-    await devtools.send('Network.enable');
-    const speed = 20e6 / 8;
-    await devtools.send('Network.emulateNetworkConditions',
-      {offline: false, latency: 20, downloadThroughput: speed, uploadThroughput: speed});
+    this.devtools = await this.context.newCDPSession(this.page);
+    await this.devtools.send('Emulation.setCPUThrottlingRate', {rate: 4});
+    await this.limitLine(20);
     await this.page.goto(address, {waitUntil: 'commit'});
+  }
+
+  async limitLine(megabits) {
+    const speed = megabits * 1e6 / 8;
+    await this.devtools.send('Network.enable');
+    await this.devtools.send('Network.emulateNetworkConditions',
+      {offline: false, latency: 20, downloadThroughput: speed, uploadThroughput: speed});
   }
 
   async reload() {

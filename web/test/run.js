@@ -6,7 +6,7 @@ import {join} from 'node:path';
 import {looksLikeDesktop, scriptOfGallery} from './gallery.js';
 import * as habits from './habits.js';
 import * as host from './host.js';
-import {drawsSmoothly, startsQuickly, startsQuicklyOnSlowPhone, staysSmall} from './limits.js';
+import {drawsSmoothly, loadsLittleBeforeLogin, startsQuickly, startsQuicklyOnSlowPhone, staysSmall} from './limits.js';
 import {Network} from './network.js';
 import {Phone} from './phone.js';
 import {findPlayer, gemsOf, logIn, logInAgain, logInElsewhere, makeCharacter, staminaOf, strikeAndClaimUntil,
@@ -39,6 +39,7 @@ async function playInThePage() {
   await host.staysAtItsPort(address);
   await host.returnsToItsFirstPort();
   await startsQuicklyOnSlowPhone(address);
+  await loadsLittleBeforeLogin(address);
   const phone = await Phone.start();
   try {
     // The story would take minutes where the GPU is emulated. Without the game's own record, its first
@@ -49,6 +50,7 @@ async function playInThePage() {
     await startsQuickly(phone);
     await habits.canBeInstalled(phone);
     await habits.readsPartsFromAnyHost(phone);
+    await habits.continuesBrokenDownload(phone);
     await habits.canBeTurnedWhileTyping(phone);
     await habits.showsTextAboveKeyboard(phone);
     await habits.playsOnWhileLetterComes(phone);
@@ -79,10 +81,14 @@ async function savesWithoutStutter() {
     const address = await servePage();
     for (const [name, text] of makeVeteransSaves()) await phone.keep(address, name, text);
     await phone.open(address);
+    await phone.untilLogin();
+    await phone.limitLine(1.6);
     await logInAgain(phone);
-    await phone.page.waitForFunction(() => isPlaying && bar.hidden);
     const save = () => phone.saved(), before = staminaOf(findPlayer(await save()));
     await strikeEggUntil(phone, save, player => staminaOf(player) < before);  // the main scene has opened
+    assert(!await phone.page.evaluate(() => isMissingFile), 'the game stood still for a file');
+    await phone.limitLine(1000);
+    await phone.page.waitForFunction(() => bar.hidden);
     drawsSmoothly(await phone.framesDuring(async () => {
       for (let i = 0; i < 10; ++i) {
         await strikeOnce(phone);

@@ -4,12 +4,15 @@
 Players write names in any script. FallbackFonts.txt says which font has which characters, so that
 the game loads a font only when it needs one of them. A line is "FIRST LAST FONT SHAPED", the numbers
 in hexadecimal; SHAPED is 1 if the font has rules by which its letters join, stack or change places.
+noto-chinese.otf has everyday Chinese, which names and the chat need more often than all the others.
 Needs the Debian packages fonts-noto-core, fonts-noto-cjk, fonts-unifont and python3-fonttools.
 """
 import os
 import sys
 
 from fontTools.ttLib import TTFont
+
+from fonts import cjk_font
 
 PLAIN = ['', 'Armenian', 'Georgian']
 SHAPED = ['Thai', 'Arabic', 'Hebrew', 'Devanagari', 'Bengali', 'Tamil', 'Khmer', 'Lao', 'Myanmar',
@@ -34,6 +37,12 @@ def copy_fonts(folder):
     return owners
 
 
+def everyday_chinese():
+    """Returns the codes of the characters of GB 2312."""
+    characters = {bytes((row, cell)).decode('gb2312', 'ignore') for row in range(0xA1, 0xF8) for cell in range(0xA1, 0xFF)}
+    return {ord(character) for character in characters if character}
+
+
 def ranges(owners):
     found = []
     for code, name in sorted(owners.items()):
@@ -47,6 +56,7 @@ def ranges(owners):
 if __name__ == '__main__':
     folder = sys.argv[1]
     os.makedirs(folder, exist_ok=True)
+    cjk_font(everyday_chinese(), os.path.join(folder, 'noto-chinese.otf'))
     shaped = {f'noto-{script.lower()}' for script in SHAPED}
     lines = [f'{first:X} {last:X} {name} {int(name in shaped)}\n'
              for first, last, name in ranges(copy_fonts(folder))]

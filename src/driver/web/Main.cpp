@@ -42,12 +42,15 @@ constexpr float kPatienceToLeave = 3;       // seconds, as in web/page/page.js
 Application::Settings settings{.package = kPackage};
 Application* application = nullptr;  // runs until the page is closed
 
-// Only pictures may come later than the game that needs them.
-void KeepAllButPictures() {
+// Pictures and sounds may come later than the game that needs them. It can't wait for anything
+// else.
+void KeepWhatCannotWait() {
   const Manifest& contents = Assets::Current().Contents();
   const Manifest::Asset* last = nullptr;
   for (auto& asset : contents.assets) {
-    if (asset.kind == AssetKind::Page || asset.kind == AssetKind::Sprite) continue;
+    const bool mayComeLate = asset.kind == AssetKind::Page || asset.kind == AssetKind::Sprite ||
+                             asset.kind == AssetKind::Sound;
+    if (mayComeLate) continue;
     bool isSameBlock = last && last->bundle == asset.bundle && last->block == asset.block;
     last = &asset;
     if (isSameBlock) continue;
@@ -73,7 +76,7 @@ void Prepare(bool isAlone) try {
 extern "C" EMSCRIPTEN_KEEPALIVE void WebStart() try {
   application = new Application(std::move(settings));
   Assets::SetPictureLimit(kPictureLimit);
-  KeepAllButPictures();
+  KeepWhatCannotWait();
   NoteLanguage();
   Texts::Changed.Add(NoteLanguage);
   FontSet::LettersCame.Add(Pages::Outdate);  // which may have measured texts

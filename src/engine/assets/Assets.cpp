@@ -43,11 +43,13 @@ struct Request {
   std::function<void()> serve;
   bool owned;
   Ref<Object> owner;
+  std::string key = {};  // of the asset, if it loads one
 };
 
 Package package;
 std::map<const Manifest::Asset*, Page> pages;
 std::deque<Request> requests;
+std::deque<Request> late;  // waited for their asset in the last Poll
 std::set<std::string, std::less<>> failed;
 std::chrono::duration<float, std::milli> budget{0};
 size_t pictureLimit = SIZE_MAX;
@@ -126,6 +128,17 @@ void CompleteLoad(AssetLoad& load) {
     Guarded(load.key.c_str(), [&] { notice(load); });
 }
 
+// A picture needn't have come: its pixels follow. An owner's later requests wait for the earlier
+// ones.
+bool MustWait(const Request& request) {
+  auto isEarlier = [&](const Request& each) {
+    return request.owned && each.owned && each.owner == request.owner;
+  };
+  if (std::ranges::any_of(late, isEarlier)) return true;
+  const Manifest::Asset* asset = package.Find(request.key);
+  return asset && asset->kind != AssetKind::Sprite && !IsThere(*asset);
+}
+
 void TakePixels(const Manifest::Asset& asset, Page& page) {
   Texture& texture = *page.texture;
   PagePixels taken =
@@ -201,6 +214,7 @@ void Open(const std::string& folder, uint8_t bundleKey) { Open(Package(folder, b
 
 void Open(Package opened) {
   requests.clear();
+  late.clear();
   pages = PagesStillValidIn(opened);
   pixelSources.clear();  // what is still shown is decoded again
   failed.clear();
@@ -219,13 +233,13 @@ std::string Read(std::string_view key) {
 
 AssetHandle Load(std::string_view key) {
   auto load = New<AssetLoad>(std::string(key));
-  requests.push_back({[load] { CompleteLoad(*load); }, false});
+  requests.push_back({[load] { CompleteLoad(*load); }, false, {}, load->key});
   return load;
 }
 
 AssetHandle Load(std::string_view key, Ref<Object> owner) {
   auto load = New<AssetLoad>(std::string(key));
-  Later(owner, [load] { CompleteLoad(*load); });
+  requests.push_back({[load] { CompleteLoad(*load); }, true, owner, load->key});
   return load;
 }
 
@@ -234,16 +248,23 @@ void Later(Ref<Object> owner, std::function<void()> call) {
 }
 
 void Forget(Ref<Object> owner) {
-  std::erase_if(requests, [&](auto& each) { return each.owned && each.owner == owner; });
+  for (auto* queue : {&requests, &late})
+    std::erase_if(*queue, [&](auto& each) { return each.owned && each.owner == owner; });
 }
 
 void Poll() {
   auto start = Clock::now();
   frame += std::exchange(isFrameBegun, false);
+  for (; !late.empty(); late.pop_back()) requests.push_front(std::move(late.back()));
   for (size_t left = requests.size(); left && !requests.empty(); --left) {
     Request request = std::move(requests.front());
     requests.pop_front();
-    if (!request.owned || request.owner) Guarded("load", request.serve);
+    if (request.owned && !request.owner) continue;
+    if (MustWait(request)) {
+      late.push_back(std::move(request));
+      continue;
+    }
+    Guarded("load", request.serve);
     if (budget.count() > 0 && Clock::now() - start > budget) break;
   }
   if (!std::exchange(isMoving, false)) return;

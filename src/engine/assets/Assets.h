@@ -38,8 +38,9 @@ const Package& Current();
 SpriteRef Sprite(std::string_view key);
 std::string Read(std::string_view key);
 
-// Done in a later Poll, in the order of the requests. A request is dropped if its owner has been
-// destroyed or passed to Forget by then.
+// Done in a later Poll, once the asset has been delivered (Delivery.h), and for each owner in the
+// order of its requests. A request is dropped if its owner has been destroyed or passed to Forget
+// by then.
 AssetHandle Load(std::string_view key);
 AssetHandle Load(std::string_view key, Ref<Object> owner);
 // Queues a call among the loads, for things that are built from an asset, such as views.
@@ -51,7 +52,7 @@ void Forget(Ref<Object> owner);
 // one page a frame, because sending one to the GPU takes milliseconds on some devices.
 void Poll();
 void SetBudget(float milliseconds);
-bool Busy();  // requests are still queued
+bool Busy();  // requests are still queued, apart from those that wait for a delivery
 
 // Where memory is short, a new picture takes the place of unused ones when all would take more
 // bytes than this.

@@ -97,7 +97,7 @@ struct EmojiSheets {
 }  // namespace
 
 void AddPackageFonts(FontSet& fonts) {
-  for (const char* name : {"vale-text", "vale-bold", "vale-cjk"})
+  for (const char* name : {"vale-text", "vale-bold", "vale-cjk", "noto-chinese"})
     if (!fonts.Find(name)) fonts.Add(name, FromPackage(name));
 
   fonts.fallbackFor = [&fonts,

@@ -58,11 +58,28 @@ TEST_F(PackageFontsTest, HaveAGlyphForEveryCharacterThatANameMayHold) {
 TEST_F(PackageFontsTest, AFallbackFontIsAddedOnlyForACharacterThatNeedsIt) {
   Font* font = fonts.Find("vale-text");
   for (char32_t character : U"Vale 龙之谷 Я😀") font->Find(character);
-  EXPECT_EQ(fonts.Size(), 3u);
+  EXPECT_EQ(fonts.Size(), 4u);
   EXPECT_EQ(font->Find(U'ᚠ').font->Name(), "unifont");
   EXPECT_EQ(font->Find(U'ก').font->Name(), "noto-thai");
   EXPECT_FALSE(fonts.Find("noto-cjk"));
   EXPECT_EQ(font->Find(U'한').font->Name(), "noto-cjk");
+}
+
+// On a web page, the other fonts may come long after the first screens.
+TEST_F(PackageFontsTest, TheGamesOwnTextsNeedOnlyTheFirstThree) {
+  Font* font = fonts.Find("vale-text");
+  std::string lacking;
+  for (const char* kind : {"texts", "views", "data"})
+    for (std::string_view key : Assets::Current().Tagged(kind)) {
+      std::string text = Assets::Read(key);
+      for (size_t next = 0; next < text.size();) {
+        const size_t at = next;
+        const uint32_t character = Utf8::Next(text, next);
+        if (character > ' ' && font->Find(character).font->Index() > 2)
+          lacking += text.substr(at, next - at);
+      }
+    }
+  EXPECT_EQ(lacking, "");
 }
 
 TEST_F(PackageFontsTest, AFontThatCouldNotBeReadIsTriedAgain) {

@@ -82,13 +82,14 @@ mergeInto(LibraryManager.library, {
   },
   WebOpenSaves__deps: ['$FS', '$IDBFS', '$webSaves'],
   WebOpenSaves: function(folder) {
-    // Some browsers keep a page that was left, and wake it as it was. Others may have played on since.
-    addEventListener('pageshow', event => {
-      if (!event.persisted) return;
+    // The game ends at once, since the host may take its time, and begins again with what is saved by then.
+    var giveWay = () => {
       webSaves.areKept = false;
       Module['stop']('');
       location.reload();
-    });
+    };
+    // Some browsers keep a page that was left, and wake it as it was. Others may have played on since.
+    addEventListener('pageshow', event => { if (event.persisted) giveWay(); });
     folder = webSaves.folder = UTF8ToString(folder);
     // Emscripten's own function keeps the contents of each file that another one replaces.
     var rename = FS.rename;
@@ -130,8 +131,7 @@ mergeInto(LibraryManager.library, {
       tabs.onmessage = ({data}) => {
         if (!data.startedAt) return;
         if (Date.now() - data.startedAt < kPatience) return tabs.postMessage({});
-        webSaves.areKept = false;
-        location.reload();
+        giveWay();
       };
       open(true);
     }, kPatience);
