@@ -130,7 +130,7 @@ bool IsPlainButton(const Node& control) { return HasSprite(control, "button_seco
 
 bool IsGreyButton(const Node& control) {
   auto* image = control.Get<Image>();
-  return image && image->Sprite() && image->Sprite()->name.ends_with("_off");
+  return image && image->DrawnSprite() && image->DrawnSprite()->name.ends_with("_off");
 }
 
 bool IsInviting(const Node& control) {

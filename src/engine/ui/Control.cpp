@@ -1,9 +1,12 @@
 #include "engine/ui/Control.h"
 
+#include <utility>
+
 #include "engine/assets/Assets.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/ControlMark.h"
 #include "engine/ui/Painter.h"
 
 COMPONENT_SOURCE(NeedsCalm)
@@ -113,5 +116,9 @@ void Pressable::OnDrawSubtree(Painter& painter) {
 
 void Pressable::ShowState() {
   bool hasVariant = ShowVariant(!interactable ? "_off" : pressed || Waiting() ? "_down" : "");
-  isGrey = hasVariant && !interactable;
+  bool wasGrey = std::exchange(isGrey, hasVariant && !interactable);
+  if (isGrey == wasGrey) return;
+  node->EachInChildren<ControlMark>([this](ControlMark* mark) {
+    if (mark->node->GetInParents<Pressable>() == this) mark->OnControlChange(isGrey);
+  });
 }

@@ -90,7 +90,7 @@ void Image::SetFillAmount(float value) {
 float Image::OnMeasure(int axis) { return sprite ? sprite->size[axis] : -1; }
 
 void Image::Paint(Painter& painter) {
-  const SpriteData* shown = (standIn ? standIn : sprite).get();
+  const SpriteData* shown = DrawnSprite().get();
   Rect area = node->LocalRect();
   if (fill != FillMethod::None && amount <= 0) return;
   if (!painter.Visible(area)) return;

@@ -50,6 +50,7 @@ class Image : public Graphic {
   // Drawn in place of the sprite, while it is set. Controls show their pressed and disabled looks
   // with it.
   void SetStandIn(SpriteRef value);
+  const SpriteRef& DrawnSprite() const { return standIn ? standIn : sprite; }
   void SetNativeSize();
   // The part that shows, from 0 to 1. Radial fills start at the top and turn clockwise.
   float FillAmount() const { return amount; }

@@ -1,3 +1,5 @@
+#include "features/hero/GiftedTalentDots.h"
+
 #include <algorithm>
 
 #include "data/TalentData.h"
@@ -6,6 +8,7 @@
 #include "foundation/config/Companions.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
+#include "progress/UnlockManager.h"
 #include "progress/redpoints/RedPointLogicBase.h"
 #include "records/Player.h"
 #include "records/growth/GiftedTalents.h"
@@ -14,22 +17,15 @@ using namespace GameEventDef;
 
 namespace {
 
-// A talent of the highest open tier can be upgraded.
 class RoleTalentLogic : public RedPointLogicBase {
   void Init() override;
   void InitEvents() override;
 };
 
-bool CanUpgradeTalent() {
-  int64_t pages = Player().GetPropsCount(Props::TalentPage);
-  return std::ranges::any_of(ConfigManager::Instance().GetList<GiftedConfig>(), [=](auto& row) {
-    return pages >= row->UpgradeCost && GetGiftedTalents().IsAtFrontier(*row);
-  });
-}
-
 void RoleTalentLogic::Init() {
   SetRedPointNum(RedPointConst::RoleInfo_Talent_Upgrade,
-                 IsUnlock(Feature::GiftedTalents) && CanUpgradeTalent());
+                 std::ranges::any_of(ConfigManager::Instance().GetList<GiftedConfig>(),
+                                     [](auto& row) { return HasUpgradeDot(*row); }));
 }
 
 void RoleTalentLogic::InitEvents() {
@@ -43,3 +39,9 @@ void RoleTalentLogic::InitEvents() {
 RED_POINTS(RoleTalentLogic)
 
 }  // namespace
+
+bool HasUpgradeDot(const GiftedConfig& row) {
+  return UnlockManager::Instance().IsUnlock(Feature::GiftedTalents) &&
+         GetGiftedTalents().IsAtFrontier(row) &&
+         Player().GetPropsCount(Props::TalentPage) >= row.UpgradeCost;
+}

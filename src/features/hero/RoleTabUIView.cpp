@@ -6,6 +6,7 @@
 #include "data/EventManager.h"
 #include "data/TalentData.h"
 #include "features/appearance/AppearanceUIView.h"
+#include "features/hero/GiftedTalentDots.h"
 #include "features/hero/RoleTalentOverViewUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
@@ -183,7 +184,7 @@ void RoleTabUIView::RefreshPickedItem() {
   strongCost->ShowCost(Props::TalentPage, row->UpgradeCost);
   strongCost->node->SetActive(canRise);
   StrongBtn->SetInteractable(canRise || !isOpen);
-  learnDot->SetActive(canRise && Player().GetPropsCount(Props::TalentPage) >= row->UpgradeCost);
+  learnDot->SetActive(HasUpgradeDot(*row));
 }
 
 void RoleTabUIView::ScrollToSelection() {

@@ -16,16 +16,20 @@ void RedPointDisplay::SetRedPointKey(const std::string& key) {
   Bind();
 }
 
+void RedPointDisplay::OnControlChange(bool isGrey) {
+  isOnGrey = isGrey;
+  ShowCount();
+}
+
 void RedPointDisplay::Bind() {
   Unbind();
   redpointNode = RedPointSystem::Instance().GetNode(redPointKey);
   if (redpointNode) {
-    listener =
-        redpointNode->onNumChangeAction.Add([self = Ref<RedPointDisplay>(this)](int32_t count) {
-          if (self) self->OnNumChangeHandler(count);
-        });
+    listener = redpointNode->onNumChangeAction.Add([self = Ref<RedPointDisplay>(this)](int32_t) {
+      if (self) self->ShowCount();
+    });
   }
-  OnNumChangeHandler(redpointNode ? redpointNode->PointNum() : 0);
+  ShowCount();
 }
 
 void RedPointDisplay::Unbind() {
@@ -33,9 +37,10 @@ void RedPointDisplay::Unbind() {
   redpointNode = nullptr;
 }
 
-void RedPointDisplay::OnNumChangeHandler(int32_t count) {
+void RedPointDisplay::ShowCount() {
+  int32_t count = redpointNode ? redpointNode->PointNum() : 0;
   if (displayText) displayText->SetText(count);
-  SetVisibleImage(count > 0);
+  SetVisibleImage(count > 0 && !isOnGrey);
 }
 
 void RedPointDisplayImp::SetVisibleImage(bool visible) {

@@ -3,18 +3,21 @@
 #include <string>
 
 #include "engine/scene/Node.h"
+#include "engine/ui/ControlMark.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Text.h"
 #include "progress/RedPointConst.h"
 
 class RedPointNode;
 
-// Follows one node of the red-point tree. Views write <RedDot point="Tupo"/>.
-class RedPointDisplay : public Component {
-  COMPONENT_BASE(RedPointDisplay, Component, redPointName, redPointKey, displayText)
+// Follows one node of the red-point tree, but stays dark on a grey button. Views write
+// <RedDot point="Tupo"/>.
+class RedPointDisplay : public ControlMark {
+  COMPONENT_BASE(RedPointDisplay, ControlMark, redPointName, redPointKey, displayText)
  public:
   // Follows another node, such as the one of a list's row. An unknown one shows 0.
   void SetRedPointKey(const std::string& key);
+  void OnControlChange(bool isGrey) override;
 
  protected:
   void OnCreate() override;
@@ -25,13 +28,14 @@ class RedPointDisplay : public Component {
  private:
   void Bind();
   void Unbind();
-  void OnNumChangeHandler(int32_t count);
+  void ShowCount();
 
   RedPointConst redPointName = RedPointConst::None;  // used while there is no key
   std::string redPointKey;
   Ref<Text> displayText;
   RedPointNode* redpointNode = nullptr;
   int listener = 0;
+  bool isOnGrey = false;
 };
 
 // Shows the dot by enabling a picture.
