@@ -207,6 +207,7 @@ function receive(file, part = file) {
     let place = reply.status === 206 ? part.received : -start;
     for (let piece; !(piece = await reader.read()).done; place += piece.value.length) {
       awaitBytes();
+      noteConnection(false);
       if (place >= size) continue;
       const wanted = piece.value.subarray(Math.max(-place, 0), size - place), at = Math.max(place, 0);
       bytes.set(wanted, at);
@@ -350,6 +351,7 @@ async function compileGame() {
     const worker = startDecoder();
     worker.onerror = () => explainMissing(decoder + '.js').catch(failed);
     worker.onmessage = ({data}) => {
+      if (data === 200) return noteConnection(false);  // the rest may take long
       if (data === 404) return stop(texts.newVersion);
       if (data !== 'TypeError') return done([worker, data]);
       worker.terminate();
