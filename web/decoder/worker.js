@@ -3,11 +3,12 @@ var Module = {locateFile: () => location.href.replace(/js$/, 'wasm')};
 var started = new Promise(done => { Module.onRuntimeInitialized = done; });
 onunhandledrejection = () => postMessage('TypeError');  // the decoder couldn't be loaded
 
-// Answers with the compiled game, the status 404, or the name of the error.
+// Says when the game begins to come. Answers with the compiled game, the status 404, or the name of the error.
 async function compile(address) {
   try {
     var reply = await fetch(address);
     if (reply.status == 404) return 404;
+    if (reply.ok) postMessage(200);
     return await WebAssembly.compileStreaming(reply);
   } catch (error) {
     return error.name;

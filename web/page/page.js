@@ -207,6 +207,7 @@ function receive(file, part = file) {
     let place = reply.status === 206 ? part.received : -start;
     for (let piece; !(piece = await reader.read()).done; place += piece.value.length) {
       awaitBytes();
+      noteConnection(false);
       if (place >= size) continue;
       const wanted = piece.value.subarray(Math.max(-place, 0), size - place), at = Math.max(place, 0);
       bytes.set(wanted, at);
@@ -242,14 +243,15 @@ function hasPart(name, start, size) {
   if (part.bytes) return true;
   if (name.startsWith('music-') && (coming.size || !waiting.hidden)) return false;  // it can wait longest
   // Who is new here waits only for what he sees of a file. Later it comes whole, as some browsers keep no parts.
-  const comesAlone = file.size > largestKept || !notes.hasFiles && 2 * size < file.size;
+  // While a file is loading, browsers keep another request for a part of it waiting until the whole has come.
+  const comesAlone = file.size > largestKept || !notes.hasFiles && !loading.has(name) && 2 * size < file.size;
   const key = comesAlone ? `${name}:${start}` : name;
   if (!coming.has(key)) {
     coming.add(key);
     if (!hasDrawn) awaited.push(comesAlone ? part : file);
-    const loading = comesAlone ? receive(file, part).then(bytes => parts.set(start, Object.assign(part, {bytes}))) :
+    const arrival = comesAlone ? receive(file, part).then(bytes => parts.set(start, Object.assign(part, {bytes}))) :
                                  load(file).then(bytes => keepInMemory(name, bytes));
-    loading.then(() => coming.delete(key));
+    arrival.then(() => coming.delete(key));
   }
   return false;
 }
@@ -266,8 +268,8 @@ async function loadStage(number) {
       if (number < lastStage) keepInMemory(file.name, bytes);
     }
   };
-  // The last stage leaves connections free for what the game waits for.
-  await Promise.all(Array.from({length: number < lastStage ? 4 : 2}, loadNext));
+  // Once the game runs, most of the line is left for what it waits for.
+  await Promise.all(Array.from({length: number === 1 ? 4 : 1}, loadNext));
 }
 
 // Each Back takes an entry from the browser's history. Browsers skip an entry that was added without a
@@ -349,6 +351,7 @@ async function compileGame() {
     const worker = startDecoder();
     worker.onerror = () => explainMissing(decoder + '.js').catch(failed);
     worker.onmessage = ({data}) => {
+      if (data === 200) return noteConnection(false);  // the rest may take long
       if (data === 404) return stop(texts.newVersion);
       if (data !== 'TypeError') return done([worker, data]);
       worker.terminate();

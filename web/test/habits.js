@@ -59,6 +59,25 @@ export async function continuesBrokenDownload(phone) {
   }
 }
 
+// A newcomer's screen asks for parts of files, some of which are already loading.
+export async function asksForNothingTwice(phone) {
+  const asked = [];
+  await phone.page.route('**/package/kit-*', route => {
+    asked.push(route.request().headers().range);
+    return route.continue();
+  });
+  await phone.page.evaluate(async () => {
+    const kit = files.find(file => file.name.startsWith('kit-'));
+    inMemory.delete(kit.name);
+    const whole = load(kit);
+    hasPart(kit.name, 1, 1000);
+    await whole;
+  });
+  await phone.page.waitForFunction(() => !coming.size);
+  assert.deepEqual(asked, [undefined]);
+  await phone.page.unroute('**/package/kit-*');
+}
+
 // When the page is hidden the game saves once more, and the page may end at once.
 export async function keepsLastSave(phone) {
   await phone.page.evaluate(() => document.addEventListener('visibilitychange', () => {

@@ -51,6 +51,7 @@ async function playInThePage() {
     await habits.canBeInstalled(phone);
     await habits.readsPartsFromAnyHost(phone);
     await habits.continuesBrokenDownload(phone);
+    await habits.asksForNothingTwice(phone);
     await habits.canBeTurnedWhileTyping(phone);
     await habits.showsTextAboveKeyboard(phone);
     await habits.playsOnWhileLetterComes(phone);
