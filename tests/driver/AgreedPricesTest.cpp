@@ -277,13 +277,9 @@ TEST_P(AgreedPricesLongTest, ArePaidOnlyThroughTheControlThatABurstBeganOn) {
   EXPECT_THAT(untold, IsEmpty());
 }
 
-TEST_P(AgreedPricesLongTest, ArePaidByNoKeyWhereTheScreenHasOpenedByItself) {
+TEST_P(AgreedPricesLongTest, ArePaidByNoKey) {
   TapThroughSamples([this](Node&) {
-    // Pages that are reached by taps never open by themselves.
-    bool isAskedFor = std::ranges::any_of(attributes, [](auto& each) {
-      return each.first.starts_with("after") && each.second.find("tap ") != std::string::npos;
-    });
-    if (taps++ > 0 || isAskedFor || kQuestions.contains(name)) return;
+    if (taps++ > 0 || kQuestions.contains(name)) return;
     PaymentWatch watch;
     for (int i = 0; i < 4; ++i) {
       UIManager::Instance().PressMainButton();
