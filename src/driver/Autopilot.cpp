@@ -116,7 +116,8 @@ void Autopilot::ThrowIfErrorLogged() {
 }
 
 void Autopilot::CheckDots() {
-  if (!watchesDots || hasGaps) return;
+  // The dots of a new feature come once it has been announced.
+  if (!watchesDots || hasGaps || GuideManager::IsGuiding()) return;
   auto wrong = FindWrongDots();
   for (auto& dot : Cues::FindLitDots(*Scene::Root()))
     if (Cues::IsGreyButton(*dot.control)) wrong.push_back("one is lit on the grey " + dot.path);
