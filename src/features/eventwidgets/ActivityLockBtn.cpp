@@ -54,7 +54,7 @@ void ActivityLockBtn::updateBtn() {
 
 void ActivityLockBtn::TryToEnter() {
   auto activity = ActivityManager::Instance().ActivityList().Get(ActivityId);
-  if (!activity) return;
+  if (!activity) return Toast::Show("Common/not_open_yet");
   if (Player().GameData->Level < activity->LimitLevel)
     return Toast::Show("Common/level_unlock", activity->LimitLevel);
 
