@@ -16,6 +16,7 @@
 #include "engine/ui/Text.h"
 #include "features/valley/ValleyRules.h"
 #include "foundation/ConfigManager.h"
+#include "foundation/config/Hero.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "net/Command.h"
@@ -24,6 +25,7 @@
 #include "net/commands/DragonValley.h"
 #include "net/commands/Goddesses.h"
 #include "records/Equipment.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
 #include "sandbox/world/Calendar.h"
@@ -48,9 +50,22 @@ void SleepUntilSitting(Autopilot& pilot, int32_t sitting, int32_t nights) {
   pilot.application.SkipTime(start - Time::UnixSeconds());
 }
 
-// What has opened so far, and what the main screen announces.
+// A rank is news twice: when the hero may rise to it, and when he has it.
+struct Rank {
+  int32_t id = 0;
+  bool isNextDue = false;
+  bool operator==(const Rank&) const = default;
+};
+
+Rank RankOfHero() {
+  int32_t id = Player().UpgradeTask->LevelTaskId;
+  return {id, Player().GameData->Level >= Lookup<LevelTaskConfig>(id)->MaxLevel};
+}
+
+// What has opened so far, the hero's rank, and what the main screen announces.
 struct News {
   std::set<int32_t> features;
+  Rank rank;
   std::string announcement;
   int32_t sittingsWithout = 0;
 
@@ -64,7 +79,8 @@ std::vector<int32_t> News::Read() {
     if (DataManager::Instance().IsUnlock(Feature(row->Id)) && features.insert(row->Id).second)
       opened.push_back(row->Id);
   std::string before = std::exchange(announcement, Scene::Find("ComingUp")->Get<Text>()->GetText());
-  bool isNew = !opened.empty() || announcement != before;
+  Rank rankBefore = std::exchange(rank, RankOfHero());
+  bool isNew = !opened.empty() || rank != rankBefore || announcement != before;
   sittingsWithout = isNew ? 0 : sittingsWithout + 1;
   return opened;
 }

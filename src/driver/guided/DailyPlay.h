@@ -13,8 +13,8 @@ struct Habit {
 // Lets a guided player play by that habit, in turn at noon and in the evening, and prints a line
 // about each sitting. Besides the player's own checks, it throws std::runtime_error when after a
 // sitting client and server disagree, and at the end when the rivals were out of reach or left
-// behind, or when seven sittings neither opened nor announced anything new. Of an hour a day that
-// is asked of each in the server's first two weeks.
+// behind, or when seven sittings in a row brought nothing new. Of an hour a day that is asked of
+// each in the server's first two weeks.
 void PlayDaily(Autopilot& pilot, const Habit& habit);
 
 // Throws when a row of UnlockConfig is still locked.
