@@ -17,7 +17,7 @@
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Views.h"
 #include "net/Asker.h"
-#include "net/Causes.h"
+#include "net/RequestManager.h"
 #include "ui/Afterimage.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/widgets/HollowOutMask.h"
@@ -100,7 +100,7 @@ bool IsPartOf(const Node* screen, const Ref<Object>& place) {
 // The player goes on from what was asked for at this place, except what is still wanted.
 template <class IsWanted>
 void LeaveRequests(const Node* place, int64_t number, IsWanted isWanted) {
-  TcpNetworkClient::EachCause([&](Cause& cause) {
+  RequestManager::Instance().EachCause([&](Cause& cause) {
     if (!isWanted(cause) && IsPartOf(place, cause.who))
       cause = {cause.who, Cause::Kind::Left, number};
   });
