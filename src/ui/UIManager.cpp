@@ -216,8 +216,10 @@ std::string_view UIManager::ScreenAskedAfter(const UIContext& screen) const {
 }
 
 void UIManager::LogObstacle(const UIContext& screen) const {
-  const char* fate = FateOf(screen) == Fate::Waits ? "waits" : "isn't opened";
-  Log::Info("{} {} because of {}", screen.node->Name(), fate, ObstacleTo(screen));
+  const char* fate = FateOf(screen) == Fate::Dropped ? "isn't opened" : "waits";
+  std::string_view obstacle = ObstacleTo(screen);
+  if (obstacle.empty()) obstacle = "another one of its class";
+  Log::Info("{} {} because of {}", screen.node->Name(), fate, obstacle);
 }
 
 // What opens by itself over another place than its own is a fault of the code that opens it.
@@ -263,9 +265,8 @@ UIContext* UIManager::Add(std::string_view name) {
     return nullptr;
   }
   context->cause = Acting::Now();
-  Fate fate = FateOf(*context);
-  context->isDropped = fate == Fate::Dropped;
-  if (fate != Fate::Shown) LogObstacle(*context);
+  context->isDropped = FateOf(*context) == Fate::Dropped;
+  if (context->isDropped) LogObstacle(*context);
   ReportIntrusion(*context);
   contexts.push_back(context);
   if (context->Row().ScreenFillRate >= FULL_SCREEN) fullScreenContexts.push_back(context);
