@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/assets/Assets.h"
-#include "engine/base/Acting.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Time.h"
@@ -174,18 +173,21 @@ void RequestManager::OnFrame() {
 }
 
 void RequestManager::SendLater(std::function<void()> send) {
-  delayedQueue.push_back([send = std::move(send), cause = Acting::Now()] {
-    Acting acting(cause);
-    send();
-  });
+  delayedQueue.push_back({std::move(send)});
+}
+
+void RequestManager::EachCause(const std::function<void(Cause&)>& use) {
+  for (auto& each : delayedQueue) use(each.cause);
+  TcpNetworkClient::EachCause(use);
 }
 
 void RequestManager::SendNextQueued() {
   if (delayedQueue.empty() || reconnecting || Time::Real() - lastDelayed < kDelayedSeconds) return;
   lastDelayed = Time::Real();
-  auto send = std::move(delayedQueue.front());
+  Queued next = std::move(delayedQueue.front());
   delayedQueue.pop_front();
-  send();
+  Acting acting(next.cause);
+  next.send();
 }
 
 void RequestManager::TryToResume() {

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/base/Acting.h"
 #include "engine/scene/Component.h"
 
 struct GamePlayerData;
@@ -33,6 +34,9 @@ class RequestManager : public Component {
   // Queues a send. Queued sends run one after the other, a moment apart, and wait for a lost
   // connection to come back.
   void SendLater(std::function<void()> send);
+  // Passes what has led to each request that is queued or under way, so that its reply can be told
+  // to come too late.
+  void EachCause(const std::function<void(Cause&)>& use);
 
   // Loads the screens' views one by one, a moment apart, so that they open faster later.
   void PreloadViewAssets();
@@ -52,6 +56,11 @@ class RequestManager : public Component {
     bool logout;
   };
 
+  struct Queued {
+    std::function<void()> send;
+    Cause cause = Acting::Now();
+  };
+
   void OnGameInit(const Ptr<GamePlayerData>& player);
   void TryToResume();
   void FinishResuming();
@@ -63,5 +72,5 @@ class RequestManager : public Component {
   std::function<void()> onConnected;
   bool reconnecting = false, onlineReported = false;
   double lastAttempt = -1, lastDelayed = -1;
-  std::deque<std::function<void()>> delayedQueue;
+  std::deque<Queued> delayedQueue;
 };

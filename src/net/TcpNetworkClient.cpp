@@ -14,7 +14,6 @@
 #include "foundation/Analytics.h"
 #include "foundation/Lasting.h"
 #include "net/Asker.h"
-#include "net/Causes.h"
 #include "net/Hooks.h"
 #include "net/Receiving.h"
 

@@ -9,6 +9,8 @@
 #include "engine/json/Json.h"
 #include "net/Packets.h"
 
+struct Cause;
+
 struct NetworkException : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
@@ -117,6 +119,9 @@ void RegisterEventCallback(const std::string& event, std::function<void(const Da
 }
 // Removes all pending requests and push handlers.
 void ClearCallback();
+
+// Passes what has led to each request under way. See RequestManager::EachCause.
+void EachCause(const std::function<void(Cause&)>& use);
 
 // Call each frame. Gives up a connect that takes too long, a line on which the server has fallen
 // silent, and replies that are overdue.

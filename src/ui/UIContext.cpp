@@ -83,6 +83,7 @@ Routine UIContext::Init(Arguments arguments) {
   if (isDropped) co_return UIManager::Instance().Close(this);
   auto mayShow = [this] { return UIManager::Instance().MayShow(*this); };
   waits = true;
+  if (!mayShow()) UIManager::Instance().LogObstacle(*this);
   co_await Until(mayShow);
   waits = false;
   // A screen that fails to open is closed, so that it blocks nothing and can be opened again.

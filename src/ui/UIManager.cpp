@@ -17,7 +17,7 @@
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Views.h"
 #include "net/Asker.h"
-#include "net/Causes.h"
+#include "net/RequestManager.h"
 #include "ui/Afterimage.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/widgets/HollowOutMask.h"
@@ -100,7 +100,7 @@ bool IsPartOf(const Node* screen, const Ref<Object>& place) {
 // The player goes on from what was asked for at this place, except what is still wanted.
 template <class IsWanted>
 void LeaveRequests(const Node* place, int64_t number, IsWanted isWanted) {
-  TcpNetworkClient::EachCause([&](Cause& cause) {
+  RequestManager::Instance().EachCause([&](Cause& cause) {
     if (!isWanted(cause) && IsPartOf(place, cause.who))
       cause = {cause.who, Cause::Kind::Left, number};
   });
@@ -216,8 +216,10 @@ std::string_view UIManager::ScreenAskedAfter(const UIContext& screen) const {
 }
 
 void UIManager::LogObstacle(const UIContext& screen) const {
-  const char* fate = FateOf(screen) == Fate::Waits ? "waits" : "isn't opened";
-  Log::Info("{} {} because of {}", screen.node->Name(), fate, ObstacleTo(screen));
+  const char* fate = FateOf(screen) == Fate::Dropped ? "isn't opened" : "waits";
+  std::string_view obstacle = ObstacleTo(screen);
+  if (obstacle.empty()) obstacle = "another one of its class";
+  Log::Info("{} {} because of {}", screen.node->Name(), fate, obstacle);
 }
 
 // What opens by itself over another place than its own is a fault of the code that opens it.
@@ -263,9 +265,8 @@ UIContext* UIManager::Add(std::string_view name) {
     return nullptr;
   }
   context->cause = Acting::Now();
-  Fate fate = FateOf(*context);
-  context->isDropped = fate == Fate::Dropped;
-  if (fate != Fate::Shown) LogObstacle(*context);
+  context->isDropped = FateOf(*context) == Fate::Dropped;
+  if (context->isDropped) LogObstacle(*context);
   ReportIntrusion(*context);
   contexts.push_back(context);
   if (context->Row().ScreenFillRate >= FULL_SCREEN) fullScreenContexts.push_back(context);

@@ -59,6 +59,8 @@ class UIManager : public Singleton<UIManager> {
   bool IsGainDue() const;
   // Returns false while a new screen must wait for others.
   bool MayShow(const UIContext& context) const;
+  // Logs what keeps a screen waiting, or from being opened. Call this once for each.
+  void LogObstacle(const UIContext& screen) const;
 
   void Close(UIContext* context);
   template <class T>
@@ -111,7 +113,6 @@ class UIManager : public Singleton<UIManager> {
 
   UIContext* Add(std::string_view name);
   void Raise(UIContext* context);
-  void LogObstacle(const UIContext& screen) const;
   void ReportIntrusion(const UIContext& screen) const;
   void HideBehindFights();
   void TearDown(UIContext* context);

@@ -241,6 +241,7 @@ TEST_F(UIManagerTest, OpeningAnOpenScreenRaisesItUnlessATableNamesIt) {
 }
 
 TEST_F(UIManagerTest, AScreenThatQueuesShowsEachContentAfterTheOneBefore) {
+  ExpectError("FContext waits because of another one of its class");
   ui.Open<FContext>("first");
   Ref<FContext> second = ui.Open<FContext>("second");
   ui.Open<FContext>("third");

@@ -182,6 +182,18 @@ TEST_F(ArenaTest, TheServerDecidesWhatARevengeCosts) {
           until "Hunting")");
 }
 
+TEST_F(ArenaTest, ARevengeThatTookTheLastTicketButGotNoAnswerOffersNoOther) {
+  Play(R"(give 10006 -4
+          open PvPLogUIContext
+          until ChallengeBtn
+          wait 0.3
+          server lose GetRevengeBattleData 1
+          tap ChallengeBtn
+          wait 13
+          gone BackpackPropsGuideUIView 0)");
+  EXPECT_EQ(Client().GetPropsCount(Props::ArenaTicket), 0);
+}
+
 TEST_F(ArenaTest, WhileADuelIsOnItsWayNoOtherRowSpendsATicket) {
   struct Case {
     const char *screen, *button, *command;

@@ -22,6 +22,8 @@ class DuelRequest {
       : screen(screen), onNoFight(std::move(onNoFight)) {}
 
   bool IsPending() const { return wait.Running(); }
+  // For `onNoFight`. After a lost answer the duel may have been fought all the same.
+  bool WasRefused() const { return reply.WasRefused(); }
 
   // The duel is played also when its reply comes late or the screen has been closed, so `play` must
   // not need the screen.

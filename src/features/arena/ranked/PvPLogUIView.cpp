@@ -61,4 +61,6 @@ void PvPLogUIView::Avenge(const Ptr<PvPRankLog>& attack) {
 }
 
 // Only the server knows what a revenge costs, so this follows its refusal.
-void PvPLogUIView::OfferTicket() { GetPropsCountIsMeet(Props::ArenaTicket, 1, true); }
+void PvPLogUIView::OfferTicket() {
+  if (duel.WasRefused()) GetPropsCountIsMeet(Props::ArenaTicket, 1, true);
+}

@@ -34,10 +34,10 @@ class PvPLogUIView : public UIView {
   void Load();
   void updateList(const List<Ptr<PvPRankLog>>& log);
   void Avenge(const Ptr<PvPRankLog>& attack);
-  static void OfferTicket();
+  void OfferTicket();
 
   ListOf<PvPLogListItem> attacks{this, "attacks"};
-  DuelRequest duel{this, OfferTicket};
+  DuelRequest duel{this, [this] { OfferTicket(); }};
 };
 
 SCREEN(PvPLogUI, .Layer = UILayer::Middle)
