@@ -20,7 +20,8 @@ void SpendStarDiamonds(const Ptr<RechargeConfig>& row, const std::string& name,
     return;
   }
   if (row->NowPrice < 1) return purchase();
-  AskUnlessSilenced({.saveKey = Format("Pack {0}", row->Id),
+  // The name belongs to it, since the first purchase of a pack may bring twice as much.
+  AskUnlessSilenced({.saveKey = Format("Pack {0}: {1}", row->Id, name),
                      .content = Localize("Common/diamond_spend_des", row->NowPrice, name),
                      .title = Localize("Shop/confirm_title"),
                      .confirm = Localize("Shop/buy"),

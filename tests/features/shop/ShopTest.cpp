@@ -142,6 +142,8 @@ TEST_F(ShopTest, ASilencedQuestionCoversOnlyItsPack) {
   EXPECT_TRUE(buy(2, "tap tglNoTips\ntap btnConfirm"));
   EXPECT_TRUE(buy(2, ""));
   EXPECT_FALSE(buy(1, "until btnConfirm"));  // though it is cheaper
+  SpendStarDiamonds(Lookup<RechargeConfig>(2), "Gems ×250, no longer doubled", [] {});
+  Play("until btnConfirm");
 }
 
 TEST_F(ShopTest, AShortfallLeadsToWhereStarDiamondsAreFound) {
