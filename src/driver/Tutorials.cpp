@@ -26,7 +26,8 @@
 
 namespace {
 
-constexpr double kGuidePass = 0.6, kLookSeconds = 0.5, kLongestWait = 10, kLongestTutorial = 120;
+constexpr double kGuidePass = 0.6, kLookSeconds = 0.5, kLongestTutorial = 120;
+constexpr double kLongestWait = 15;  // a lesson also waits for a reply that is lost
 
 Node* FindOnGuideCanvas(std::string_view name) {
   auto& binder = UIManager::Instance().UIBinder;

@@ -108,11 +108,11 @@ void RequireAgreement(Autopilot& pilot, GuidedPlayer& player) {
     Log::Info("client and server still differ: {}", fmt::join(differences, "; "));
     if (tries > 0) {
       RepeatQueries();
+      player.Play(kSecondsToAgree);
+      player.PutAway();
       // The client forgets a piece whose sale is refused, until the server lists it again.
       auto& onServer = pilot.PlayerOnServer();
       onServer.Push("TempEquipmentsUpdate", onServer.data.GameData->TempEquipments);
-      player.Play(kSecondsToAgree);
-      player.PutAway();
     }
     pilot.Wait(kSecondsToAgree);
   }
