@@ -1,8 +1,10 @@
 #include <set>
 
+#include "driver/Differences.h"
 #include "engine/base/Utf8.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Hero.h"
+#include "foundation/config/Items.h"
 #include "progress/guide/GuideManager.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Player.h"
@@ -74,6 +76,22 @@ TEST_F(DotsAnewTest, OfANewcomerFollowEachLevel) {
     RiseALevel();
     Pass(1);
     CompareWithALogin("level " + std::to_string(Server().GameData->Level));
+  }
+}
+
+TEST_F(DotsAnewTest, OfAVeteranFollowEachItem) {
+  Play("start veteran");
+  auto& player = PlayerOnServer();
+  for (auto* week : {"week 1", "week 2", "week 3", "week 4"}) {
+    Play(week);
+    Pass(6);
+    for (auto& row : ConfigManager::Instance().GetList<PropsConfig>()) {
+      for (int64_t count : {0, 1000}) {
+        player.Add(row->Id, count - player.Count(row->Id));
+        Pass(0.1);
+        EXPECT_THAT(FindWrongDots(), testing::IsEmpty()) << week << ", item " << row->Id;
+      }
+    }
   }
 }
 

@@ -17,8 +17,9 @@ TEST_F(SpendingDotsTest, OnceAWeekADotLeadsToTheDearestGoodsThatCanBePaid) {
   Play("give 10075 -4000");  // 1000 peak coins are left
   EXPECT_EQ(DotsAt(kPeakStore), 1);
   Play("open TopBattleStoreUIContext\nuntil dearestDot 2\ntap dearestDot");
-  Play("until PurchaseBtn 2\nwait 0.3\ntap PurchaseBtn\nexpect sent BuyPeakShopItem \"2009,1\"");
-  Play("always tap RewardUIView/CloseBtn\ngone dearestDot 2");
+  Play("server delay BuyPeakShopItem 1 1\nuntil PurchaseBtn 2\nwait 0.3\ntap PurchaseBtn");
+  Play("expect sent BuyPeakShopItem \"2009,1\"\ngone dearestDot 0.1");  // the price is paid already
+  Play("until RewardUIView\nalways tap RewardUIView/CloseBtn\ngone RewardUIView");
   EXPECT_EQ(DotsAt(kPeakStore), 0);
 
   Play("give 10075 1000\nwait 0.1");

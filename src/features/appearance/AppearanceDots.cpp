@@ -1,3 +1,5 @@
+#include "features/appearance/AppearanceDots.h"
+
 #include <algorithm>
 
 #include "data/AppearanceHandler.h"
@@ -70,18 +72,21 @@ void AppearanceLogic::Ask() {
 void AppearanceLogic::Count() {
   SetRedPointNum(RedPointConst::RoleInfo_Talent_APPEARANCE_SKIN_REALM, 0);
   auto& rows = ConfigManager::Instance().GetList<AppearanceConfig>();
-  bool isWeeklyCallDue = !SpendingDots::IsResting(RedPointConst::RoleInfo_Talent_APPEARANCE);
   for (auto& page : kLookPages) {
-    auto canPay = [&](auto& row) {
+    auto hasDot = [&](auto& row) {
       return row->Type == page.type &&
-             (page.group == kAnyLookGroup || row->AppearanceType == page.group) &&
-             (isWeeklyCallDue || !AppearanceHandler::CallsOnceAWeek(*row)) &&
-             AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(*row);
+             (page.group == kAnyLookGroup || row->AppearanceType == page.group) && HasLookDot(*row);
     };
-    SetRedPointNum(page.point, std::ranges::any_of(rows, canPay));
+    SetRedPointNum(page.point, std::ranges::any_of(rows, hasDot));
   }
 }
 
 RED_POINTS(AppearanceLogic)
 
 }  // namespace
+
+bool HasLookDot(const AppearanceConfig& row) {
+  return AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(row) &&
+         (!AppearanceHandler::CallsOnceAWeek(row) ||
+          !SpendingDots::IsResting(RedPointConst::RoleInfo_Talent_APPEARANCE));
+}

@@ -5,6 +5,7 @@
 #include "data/AppearanceHandler.h"
 #include "data/EventManager.h"
 #include "engine/ui/Layout.h"
+#include "features/appearance/AppearanceDots.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
@@ -111,15 +112,17 @@ void AppearanceUIView::ShowSubTab(const Looks::PageDescription& description, int
   page = &PageOf(description);
   if (index != page->CurSelectTabIndex) page->SwitchTab(index);
   UpdataUI();
-  ScrollToPick();
+  ScrollToDotOrPick();
 }
 
-// Scrolls as far through the list as the pick stands in it, which brings it into view.
-void AppearanceUIView::ScrollToPick() {
+// Scrolls as far through the list as a look stands in it, which brings it into view: the first one
+// to which a red dot leads, or else the pick.
+void AppearanceUIView::ScrollToDotOrPick() {
   auto& rows = page->Listed();
-  auto place = std::ranges::find(rows, page->PickAppearanceConfig) - rows.begin();
+  auto look = std::ranges::find_if(rows, [](auto& row) { return HasLookDot(*row); });
+  if (look == rows.end()) look = std::ranges::find(rows, page->PickAppearanceConfig);
   constexpr int kCellsOfALine = 4;
-  int line = page->IsPickListed() ? int(place) / kCellsOfALine : 0;
+  int line = look == rows.end() ? 0 : int(look - rows.begin()) / kCellsOfALine;
   int lastLine = std::max(1, (int(rows.size()) - 1) / kCellsOfALine);
   Layout::Finish();
   scroll->Stop();

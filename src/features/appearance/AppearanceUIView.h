@@ -22,7 +22,7 @@ class AppearanceUIView : public UIView {
   Looks::Page& PageOf(const Looks::PageDescription& description);
   void ShowTopTab(int32_t index);
   void ShowSubTab(const Looks::PageDescription& description, int32_t index);
-  void ScrollToPick();
+  void ScrollToDotOrPick();
   void Pick(const Looks::Row& row);
   void UpdataUI();
 

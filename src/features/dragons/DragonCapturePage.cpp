@@ -105,14 +105,14 @@ void DragonCapturePage::initPurchaseTab() {
 }
 
 void DragonCapturePage::SendWish(int32_t kindId) {
-  sentWish = kindId;
+  hasSentWish = true;
   Commands::SetWishDragon(kindId);
 }
 
 // During a refresh the bag already holds the new offers, which the animation has yet to reveal.
 void DragonCapturePage::Refresh() {
-  // The server wants to hear the stored wish again.
-  if (auto wish = WishedKind(Bag()); wish && wish->Id != sentWish) SendWish(wish->Id);
+  // The server wants to hear the stored wish once more.
+  if (auto wish = WishedKind(Bag()); wish && !hasSentWish) SendWish(wish->Id);
   if (isRrefreshing) return;
   RefreshAllSellCards();
   RefreshWishBar();

@@ -67,7 +67,8 @@ class DragonCapturePage : public UIView {
   Element<SkeletonGraphic> RefreshCardSkel{this, "RefreshCardSkel"};
   Element<VideoDraw> videoDraw{this, "videoDraw"};
 
-  int32_t SelectedIndex = kMiddleOffer, sentWish = 0;
+  int32_t SelectedIndex = kMiddleOffer;
+  bool hasSentWish = false;
   bool isRrefreshing = false;  // from the request until the new cards stand still
   RoutineHandle refreshAnim;
 };

@@ -48,6 +48,7 @@ void OpenServerRankLogic::Reset() {
 }
 
 void OpenServerRankLogic::Ask() {
+  Count();
   auto onRanking = ForThisPlayer<Ptr<AdventureLevelActivityRankData>>([this](auto& ranking) {
     data = ranking;
     Count();

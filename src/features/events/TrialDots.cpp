@@ -56,6 +56,7 @@ OpenServerHolidayLogic::OpenServerHolidayLogic()
 
 void OpenServerHolidayLogic::InitEvents() {
   EventDotsLogic::InitEvents();
+  AddPropsEvent(Props::FestivalToken, [this] { Count(); });
   AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Count(); });
   AddGlobalEvent(EVENT_OPENSERVER_HOLIDAY_DATA_REFRESH,
                  [this](const Ptr<SevenDayActivityData>& trial) {
@@ -71,6 +72,7 @@ void OpenServerHolidayLogic::Reset() {
 }
 
 void OpenServerHolidayLogic::Ask() {
+  Count();
   Commands::GetServerOpenTrial(ForThisPlayer<Ptr<SevenDayActivityData>>([this](auto& trial) {
     data = trial;
     Count();

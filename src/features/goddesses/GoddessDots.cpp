@@ -23,6 +23,7 @@ class TerritorySeaLogic : public RedPointLogicBase {
 
 void TerritorySeaLogic::Init() {
   if (!IsUnlock(Feature::Goddesses) && !IsUnlock(Feature::WorldTour)) return;
+  CountGoddesses();
   Commands::GetFairyData(ForThisPlayer<Ptr<FairyData>>([](auto& goddesses) {
     if (goddesses && IsUnlock(Feature::WorldTour)) CountTours();
   }));

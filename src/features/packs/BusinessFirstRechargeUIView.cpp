@@ -190,7 +190,11 @@ void FirstRechargeWindow::Buy() {
 
 void FirstRechargeWindow::Revice(int32_t day) {
   if (!Offers::IsBuy(Player(), PackId())) return Buy();
-  Commands::ReceiveFirstChargePack(PackId(), day, WhileOpen([this] { UpdateUI(Cur_Index); }));
+  auto redraw = WhileOpen([this] { UpdateUI(Cur_Index); });
+  Commands::ReceiveFirstChargePack(PackId(), day, [redraw]() mutable {
+    Events.Raise(EVENT_FIRST_RECHARGE);
+    redraw();
+  });
 }
 
 void FirstRechargeWindow::ShowArmsObject() {

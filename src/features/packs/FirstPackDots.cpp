@@ -14,11 +14,11 @@ namespace {
 
 constexpr double kFirstPackPollSeconds = 2;
 
-// The rewards that a first pack gives on the days after its purchase. No event tells of a claim, so
-// this logic polls.
+// The rewards that a first pack gives on the days after its purchase. No event tells that they have
+// fallen due, so this logic polls.
 class FirstRechargeLogic : public RedPointLogicBase {
   void Init() override;
-  void InitEvents() override {}
+  void InitEvents() override { AddGlobalEvent(GameEventDef::EVENT_FIRST_RECHARGE, Recount()); }
   void DoUpdate() override;
 
   double startTime = 0;

@@ -41,6 +41,7 @@ void PrivilegeLogic::InitEvents() {
     Init();
   });
   AddGlobalEvent(EVENT_WEEKLY_CARD_DATA_UPDATE, CountWeeklyCards);
+  AddUnlockEvent(Feature::WeeklyCards, CountWeeklyCards);
   AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD, Recount());
   AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD, Recount());
 }

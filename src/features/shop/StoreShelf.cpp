@@ -58,8 +58,7 @@ void StoreShelf::AskQuantity(const Ptr<UnionDailyShop>& goods) {
 }
 
 void StoreShelf::purchaseClick(const UnionDailyShop& goods, int64_t count) {
-  RequestPurchase(goods.ConfigId, count, ShowRewardsThen(WhileOpen([this] {
-                    dearest = {};
-                    Reload();
-                  })));
+  dearest = {};
+  unionDailyShops.Refresh();
+  RequestPurchase(goods.ConfigId, count, ShowRewardsThen(WhileOpen([this] { Reload(); })));
 }

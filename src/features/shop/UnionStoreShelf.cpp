@@ -126,8 +126,7 @@ void UnionStoreShelf::Choose(const Ptr<UnionDailyShop>& goods) {
 }
 
 void UnionStoreShelf::purchaseClick(int32_t configId, int32_t count) {
-  (*buy)(configId, count, ShowRewardsThen(WhileOpen([this] {
-           dearest = {};
-           reload();
-         })));
+  dearest = {};
+  cards.Refresh();
+  (*buy)(configId, count, ShowRewardsThen(WhileOpen([this] { reload(); })));
 }

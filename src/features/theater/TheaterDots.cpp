@@ -51,7 +51,10 @@ void GenieTheaterLogic::Reset() {
   data = nullptr;
 }
 
-void GenieTheaterLogic::Ask() { Commands::GetGenieTheaterData(); }
+void GenieTheaterLogic::Ask() {
+  Count();
+  Commands::GetGenieTheaterData();
+}
 
 void GenieTheaterLogic::Count() {
   constexpr int32_t kFreePack = 1101;

@@ -49,13 +49,15 @@ void DragonExploringLogic::Init() {
   if (!IsValleyOpen()) return;
   // An open window stays in its own version, also when that has just ended.
   if (!UIManager::Instance().Find("DragonExploringUIContext")) Valley::EnterRunningVersion();
+  Count();
   Commands::GetDragonExploring();
 }
 
 void DragonExploringLogic::InitEvents() {
   AddPropsEvent(Props::WishToken, CountWishes);
   AddPropsEvent(Valley::KeyItem(), [this] { Count(); });
-  AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Count(); });
+  for (auto event : {EVENT_COUNTER_UPDATE, EVENT_DRAGON_MAIN_VIEW_REFRESH})
+    AddGlobalEvent(event, [this] { Count(); });
   AddGlobalEvent(EVENT_ACTIVITY_ENTRANCE_UPDATE, ClearIfClosed);
   AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, Recount());
   AddGlobalEvent(EVENT_DRAGONEXPLORING_DATA, [this] {

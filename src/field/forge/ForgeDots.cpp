@@ -27,8 +27,9 @@ void RingRedPointLogic::Init() {
 void RingRedPointLogic::InitEvents() {
   AddPropsEvent(Props::Gold, Recount());
   AddPropsEvent(Props::Hourglass, Recount());
-  AddGlobalEvent(EVENT_RING_UNION_ASSITANCE, Recount());
-  AddGlobalEvent(EVENT_CHEST_LEVEL_UP, Recount());
+  for (auto event : {EVENT_RING_UNION_ASSITANCE, EVENT_CHEST_LEVEL_UP, EVENT_UNION_JOIN_SUCCESS,
+                     EVENT_UNION_EXIST})
+    AddGlobalEvent(event, Recount());
 }
 
 RED_POINTS(RingRedPointLogic)

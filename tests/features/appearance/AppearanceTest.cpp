@@ -59,7 +59,7 @@ TEST_F(AppearanceTest, ALookIsTriedOnAtOnceAndWornOnTheBattlefieldOnlyAfterUse) 
   Play(kUnlock + "\nuntil OKBtn\ntap OKBtn\nuntil inUse");
   EXPECT_TRUE(Wears("hero", "boy_frost", "axe"));
 
-  Play("tap TabBtn1\ntap AvatarUI 2\ntap OKBtn\nuntil inUse");
+  Play("tap TabBtn1\ndrag looks 0 -900\nwait 1\ntap AvatarUI 2\ntap OKBtn\nuntil inUse");
   Play("tap FrameTab\ntap AvatarUI 5\ntap OKBtn\nuntil inUse\nexpect synced");
   EXPECT_EQ(ImageOf("AvatorUI/RoleIcon")->Sprite()->name, "avatar_panda");
   EXPECT_EQ(ImageOf("AvatorUI/BoxIcon")->Sprite()->name, "avatar_frame_frost");
@@ -67,15 +67,14 @@ TEST_F(AppearanceTest, ALookIsTriedOnAtOnceAndWornOnTheBattlefieldOnlyAfterUse) 
   Play("tap TabBtn0\nexpect pane Axe");
 }
 
-TEST_F(AppearanceTest, AnUnlockedAvatarIsNoLongerDark) {
+TEST_F(AppearanceTest, TheDotLeadsToAnAvatarThatIsNoLongerDarkOnceItIsUnlocked) {
   auto countDark = [] {
     return std::ranges::count_if(FindNodes("AvatarUI/RoleIcon"), [](Node* icon) {
       return icon->Get<Image>()->GetColor() != Color{1, 1, 1};
     });
   };
   Open();
-  Play("tap TabBtn1\nwait 0.3\ndrag looks 0 900\nwait 1\ndrag looks 0 900\nwait 1");
-  Play("tap AvatarUI 6\nexpect pane \"Phoenix\"");
+  Play("tap TabBtn1\nwait 0.3\ntap AvatarItem/RedPoint\nexpect pane \"Hatchling\"");
   auto locked = countDark();
   Play(kUnlock + "\nuntil UpgradeBtn");
   EXPECT_EQ(countDark(), locked - 1);
@@ -126,7 +125,7 @@ TEST_F(AppearanceTest, TapsOnAvatarsAndWeaponsAreReported) {
   });
   Open();
   Play("tap SkinItem\ntap WeaponTab\ntap SkinItem 3\ntap TabBtn1\ntap AvatarUI 2");
-  EXPECT_THAT(events, ElementsAre("arm_info  902 lock", "character_info 2 302 False"));
+  EXPECT_THAT(events, ElementsAre("arm_info  902 lock", "character_info 2 322 False"));
 }
 
 TEST_F(AppearanceTest, FaultsOfTheServerLeaveTheScreenUsable) {

@@ -3,6 +3,7 @@
 #include "data/SettingDataManager.h"
 #include "driver/Sight.h"
 #include "engine/scene/Scene.h"
+#include "features/dragons/DragonFancySelectUIView.h"
 #include "features/dragons/DragonMainUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
@@ -239,6 +240,13 @@ TEST_F(DragonScreensTest, TheStoredWishIsSentAgainUnlessItIsNoKind) {
   Server().DragonData->WishDragon = kPyreKind;
   OpenCapture();
   Play("expect sent SetWishDragon 10010\ngone DragonSelectBtn/RedDot 0");
+
+  // A page that is drawn again before the reply to a new wish doesn't return to the old one.
+  Events.Raise(GameEventDef::EVENT_FANCY_DRAGON_SELECTED, 10011);
+  Events.Raise(GameEventDef::EVENT_AD_TIMES_FRESH);
+  Pass(1);
+  EXPECT_EQ(Sent("SetWishDragon").size(), 1);
+  EXPECT_EQ(Server().DragonData->WishDragon, 10011);
 }
 
 TEST_F(DragonScreensTest, TheLifelongCardsCycleEndsWithAHeroicOffer) {

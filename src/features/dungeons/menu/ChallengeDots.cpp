@@ -26,6 +26,7 @@ class FubenLogic : public RedPointLogicBase {
 void FubenLogic::Init() {
   CountTickets();
   CountRealmFights();
+  CountTowerSteps();
   if (IsUnlock(Feature::Tower)) Commands::GetDungeonTowerData();
   if (IsUnlock(Feature::PeakArena))
     Commands::GetPeak(ForThisPlayer<Ptr<TopBattlePeakData>>(PeakLadder::Store));
