@@ -5,7 +5,7 @@
 
 bool Argument::IsNull() const {
   auto* json = std::any_cast<Json>(&value);
-  return json ? json->text == "null" : value.type() == typeid(std::nullptr_t);
+  return json ? json->text == "null" : std::any_cast<std::nullptr_t>(&value) != nullptr;
 }
 
 bool Argument::Parse(const TypeInfo& type, void* wanted) const {

@@ -29,7 +29,7 @@ TEST_F(ManifestTest, RefusesWhatLiesOutOfBoundsOrIsTooLarge) {
     std::function<void(M)> spoil;
   } cases[] = {
       {"a text beyond the pool", [](M m) { m.assets[0].key.start = UINT32_MAX; }},
-      {"a name of no asset", [](M m) { m.names[0].asset = 3; }},
+      {"a name of two assets", [](M m) { m.assets[0].key = m.assets[2].key; }},
       {"an unknown kind", [](M m) { m.assets[0].kind = AssetKind(99); }},
       {"a missing bundle", [](M m) { m.assets[0].bundle = 1; }},
       {"a block beyond its bundle", [](M m) { m.assets[0].blockSize = UINT32_MAX; }},

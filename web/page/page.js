@@ -10,7 +10,7 @@ const mostAtStart = 16 << 20, mostLater = 4 << 20;  // bytes of files in memory
 const largestKept = 4 << 20;  // a larger file, which holds the fonts for rare characters, is never loaded whole
 const largestWhole = 512 << 10;  // of a larger file only the parts that the game reads are loaded at once
 const partSize = 256 << 10;
-const lastStage = 3;
+const stageOfSounds = 2, lastStage = 4;
 const picturesOfLogin = 1100 << 10;  // bytes, about: the bar counts them before the game asks for them
 const mostBacks = 10;  // without a touch between them
 const patienceToLeave = 3;  // seconds for the second Back
@@ -154,7 +154,7 @@ const awaited = [];  // files, or parts of them, that the first picture waits fo
 
 function showProgress() {
   const sum = (all, key) => all.reduce((total, each) => total + (each[key] || 0), 0);
-  const now = files.filter(file => file.stage === stage);
+  const now = files.filter(file => hasDrawn ? file.stage === stage : file.stage <= stageOfSounds);
   let size = sum(now, 'size'), received = sum(now, 'received');
   if (!hasDrawn) {
     size += Math.max(sum(awaited, 'size'), picturesOfLogin);
@@ -421,18 +421,19 @@ async function start() {
     cover.hidden = !isStopped;
   });
   const firstStage = loadStage(1);
-  firstStage.then(loadOthers);
+  Promise.all([compiling, firstStage]).then(loadOthers, () => {});  // `parts` reports an error
   await Promise.all([loadScript(game + '.js'), isPrepared, firstStage]);
   Module._WebStart();
   listen();
 }
 
 async function loadOthers() {
+  await loadStage(stageOfSounds);  // while the game starts, which leaves the line free
   // Other files would delay the first picture, and who only looks at the login needs none.
   while ((!cover.hidden || !isPlaying) && !isMissingFile) await pause(0.05);
   await pause(1);  // what the touch leads to comes first
   bar.hidden = false;
-  await loadStage(2);
+  await loadStage(3);
   notes.hasFiles = true;
   await loadStage(lastStage);
   bar.hidden = true;

@@ -11,15 +11,28 @@
 namespace {
 
 // Raised with every change of the layout.
-constexpr std::string_view kFormat = "VALE0001";
+constexpr std::string_view kFormat = "VALE0002";
 
 template <class M, class Visitor>
 void EachPart(M& manifest, Visitor visit) {
   visit(manifest.bundles);
   visit(manifest.assets);
   visit(manifest.sprites);
-  visit(manifest.names);
   visit(manifest.texts);
+}
+
+// Most bytes of an asset are those of the one before, so their differences compress far better.
+constexpr size_t kAssetSize = sizeof(Manifest::Asset);
+
+void SubtractPrevious(std::vector<Manifest::Asset>& assets) {
+  char* bytes = reinterpret_cast<char*>(assets.data());
+  for (size_t i = assets.size() * kAssetSize; i-- > kAssetSize;) bytes[i] -= bytes[i - kAssetSize];
+}
+
+void AddPrevious(std::vector<Manifest::Asset>& assets) {
+  char* bytes = reinterpret_cast<char*>(assets.data());
+  for (size_t i = kAssetSize; i < assets.size() * kAssetSize; ++i)
+    bytes[i] += bytes[i - kAssetSize];
 }
 
 // Takes a count and as many entries from the front of `bytes`.
@@ -67,16 +80,11 @@ bool IsValid(const Manifest& manifest, const Manifest::Sprite& sprite) {
          manifest.assets[sprite.page].kind == AssetKind::Page;
 }
 
-bool IsValid(const Manifest& manifest, const Manifest::Name& name) {
-  return IsValid(manifest, name.text) && name.asset < manifest.assets.size();
-}
-
 bool IsValid(const Manifest& manifest) {
   auto areValid = [&](auto& part) {
     return std::ranges::all_of(part, [&](auto& each) { return IsValid(manifest, each); });
   };
-  return areValid(manifest.bundles) && areValid(manifest.assets) && areValid(manifest.sprites) &&
-         areValid(manifest.names);
+  return areValid(manifest.bundles) && areValid(manifest.assets) && areValid(manifest.sprites);
 }
 
 }  // namespace
@@ -127,7 +135,9 @@ void Manifest::Index() {
 
 std::string Manifest::Encode() const {
   std::string plain;
-  EachPart(*this, [&](auto& part) {
+  Manifest stored = *this;
+  SubtractPrevious(stored.assets);
+  EachPart(stored, [&](auto& part) {
     uint32_t count = part.size();
     plain.append(reinterpret_cast<const char*>(&count), sizeof count);
     plain.append(reinterpret_cast<const char*>(part.data()), count * sizeof part[0]);
@@ -143,7 +153,13 @@ bool Manifest::Decode(std::string_view bytes) {
   std::string_view rest = plain;
   bool isWhole = true;
   EachPart(decoded, [&](auto& part) { isWhole = isWhole && TakePart(rest, part); });
+  AddPrevious(decoded.assets);
   if (!isWhole || !IsValid(decoded)) return false;
+  try {
+    decoded.Index();
+  } catch (const std::runtime_error&) {
+    return false;
+  }
   *this = std::move(decoded);
   return true;
 }

@@ -52,7 +52,7 @@ struct Manifest {
   std::vector<Bundle> bundles;
   std::vector<Asset> assets;
   std::vector<Sprite> sprites;
-  std::vector<Name> names;  // keys and paths, sorted by text
+  std::vector<Name> names;  // keys and paths, sorted by text; made anew when it is decoded
   std::string texts;
 
   std::string_view Read(Text text) const {
