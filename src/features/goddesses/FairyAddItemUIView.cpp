@@ -9,6 +9,7 @@
 #include "net/commands/Goddesses.h"
 #include "ui/common/PropsUI.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ButtonLook.h"
 
 SCREEN_SOURCE(FairyAddItemUI)
 
@@ -45,7 +46,7 @@ void FairyAddItemUIView::updateUI() {
 void FairyAddItemUIView::ShowUse() {
   UseText->SetText(Localize("Common/labelled", Localize("Common/use"), use));
   ReduceBtn->SetInteractable(use > 0);
-  UseButton->SetInteractable(use > 0);
+  UseButton->node->Get<ButtonLook>()->ShowChosen(use > 0);
 }
 
 void FairyAddItemUIView::AddBtnClick() {
@@ -62,6 +63,7 @@ void FairyAddItemUIView::ReduceBtnClick() {
 
 // The opener is told also when the pop-up has been closed before the reply.
 void FairyAddItemUIView::UseButtonClick() {
+  if (max < 1) return AddBtnClick();  // says what is missing
   if (use < 1) return;
   auto startOver = WhileOpen([this] {
     use = 1;

@@ -11,6 +11,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ButtonLook.h"
 
 COMPONENT_SOURCE(ArrangeDragonItem)
 SCREEN_SOURCE(ArrangeDragonUI)
@@ -35,8 +36,11 @@ void ArrangeDragonUIView::OnShow(int32_t areaRowId, int32_t areaId, int32_t pos)
   auto area = Valley::AreaRow(areaId);
   btnConfirm->OnClick([this, areaRowId, pos] { Dispatch(areaRowId, pos); });
   btnConfirm->SetInteractable(false);
-  dragons->SetSelectChangeHandler(
-      [this](int32_t index) { btnConfirm->SetInteractable(index >= 0); });
+  dragons->SetSelectChangeHandler([this](int32_t index) {
+    btnConfirm->SetInteractable(index >= 0);
+    bool isOwned = index >= 0 && dragons.Records()[size_t(index)]->Id > 0;
+    btnConfirm->node->Get<ButtonLook>()->ShowChosen(isOwned);
+  });
   dragons.OnFill([area](ArrangeDragonItem& row, const Ptr<DragonExploringStatus>& dragon) {
     row.imgDouble->SetActive(Valley::IsFavoured(area, dragon->Config));
   });

@@ -234,6 +234,8 @@ TEST_F(WorldTourTest, ThePopupOffersNoMoreThanFitsOrIsOwned) {
     if (owned > 0) Play("tap AddBtn\ntap AddBtn");
     Play(fmt::format("until \"{}\"\nexpect UseText \"Use: {}\"", toast, most));
     if (owned == 0) Play("wait 0.4\ntap BackpackPropsGuideUIView/btnMask\nwait 0.4");
+    if (most == 0) Play(fmt::format("wait 3\ntap UseButton\nuntil \"{}\"", toast));
+    if (owned == 0) Play("wait 0.4\ntap BackpackPropsGuideUIView/btnMask\nwait 0.4");
     EXPECT_EQ(Shown("UseSlider")->Get<Slider>()->Interactable(), owned > 0);
     Play("tap CloseBtn\ngone FairyAddItemUIView");
   }

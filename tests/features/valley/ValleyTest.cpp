@@ -64,10 +64,9 @@ TEST_F(ValleyTest, AGreyKindOrNoChoiceDispatchesNothing) {
           until btnSelect
           wait 0.3)");
   EXPECT_FALSE(FindVisible("btnConfirm")->Get<Button>()->Interactable());
-  Play(R"(tap btnSelect 1
-          tap btnConfirm
-          until "You don't have this dragon yet"
-          until imgSelected)");
+  Play("tap btnSelect 1\nuntil imgSelected");
+  EXPECT_EQ(FindVisible("btnConfirm")->Get<Image>()->Sprite()->name, "button_primary_off");
+  Play("tap btnConfirm\nuntil \"You don't have this dragon yet\"");
   EXPECT_THAT(Sent("DispatchDragon"), IsEmpty());
 }
 
