@@ -450,4 +450,30 @@ TEST_F(LostRepliesTest, LeaveNoPageBehindTheServer) {
   }
 }
 
+struct LateAnswersTest : GameTest {};
+
+TEST_F(LateAnswersTest, NoPageSaysAnythingUntrueUntilTheyCome) {
+  const struct {
+    const char *screen, *truth, *before = "";
+  } kPages[] = {
+      {"MinecavesMapUI", "gone lockGroup 0"},
+      {"DragonExploringUI", "gone imgOpration 0"},
+      {"WorldBossMainUI", "expect txtTotalDamage -"},
+      {"DungeonMainUI", "gone levelText 0"},
+      {"ChapterRewardUI", "gone emptyState 0"},
+      {"UnionAssitanceUI", "gone EmptyTips 0"},
+      {"UnionAWGroupDivideUI", "gone comingSoon 0"},
+      {"DKPopupHealingRoomUI", "gone HealthyBtn 0", "kingdom battle1"},
+      {"DKPredictionPopupUI", "gone \"You have chosen\" 0",
+       "kingdom grouping3 10\nopen DezariDozerorMainUIContext\nwait 6"},
+  };
+  Play("server delay 5\nstart veteran");
+  for (auto& each : kPages) {
+    SCOPED_TRACE(each.screen);
+    Play(fmt::format("{0}\nopen {1}Context\nuntil {1}View\nwait 0.3\n{2}", each.before, each.screen,
+                     each.truth));
+    UIManager::Instance().RemoveAll();
+  }
+}
+
 }  // namespace

@@ -119,6 +119,14 @@ TEST_F(LateRewardsTest, WhoLeavesTheScreenBeforeTheReplyStillSeesWhatItBrought) 
   }
 }
 
+TEST_F(LateRewardsTest, WhatAVideoHasBroughtWaitsUntilThePlayerLeavesWhereHeHasGoneOnTo) {
+  Play("tap RoleInfoBtn\nuntil runeGetTabButton\nwait 0.3\ntap runeGetTabButton\nuntil btnFree");
+  Play("wait 0.3\ntap btnFree\nuntil VideoCollectBtn 7\nserver delay GetSymbolByAd 2 1");
+  Play("tap VideoCollectBtn\nwait 0.2\ntap closeBtn\nwait 0.2\ntap SettingBtn");
+  Play("expect sent GetSymbolByAd\nwait 3\ngone RuenGetOneUIView 0");
+  Play("tap CloseBtn\nuntil RuenGetOneUIView 1");
+}
+
 TEST_F(LateRewardsTest, AnAnswerThatComesJustAfterItWasGivenUpNeedsNoWarning) {
   Play("count BuildEquipmentTimes 60\nuntil \"Claim\"\nserver delay GetMainTaskReward 10.5 1");
   Play("tap \"Claim\"\nuntil RewardUIView 12");

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets/Assets.h"
+#include "engine/base/Acting.h"
 #include "engine/base/Calendar.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Saves.h"
@@ -98,8 +99,13 @@ bool AdsController::IsRewardVideoAdsReady() const {
 }
 
 void AdsController::ShowVideoReward(Callback onUserEarnedReward, Callback onAdClosed) {
+  // What the video brings still follows from the tap that has begun it.
+  auto onReward = [cause = Acting::Now(), earn = std::move(onUserEarnedReward)] {
+    Acting acting(cause);
+    earn();
+  };
   if (auto* provider = FindProvider(&IAdsInterface::IsVideoRewardAdsReady))
-    provider->ShowVideoAds(std::move(onUserEarnedReward), std::move(onAdClosed));
+    provider->ShowVideoAds(onReward, std::move(onAdClosed));
 }
 
 bool AdsController::IsInterstitialAdsReady() const {

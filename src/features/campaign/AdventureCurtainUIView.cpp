@@ -71,7 +71,9 @@ void AdventureCurtainUIView::ConnectStage() {
 
 void AdventureCurtainUIView::Enter(State next) {
   state = next;
-  bool isPreview = LooksLikePreview(), hasMonster = bool(LevelRow());
+  bool isPreview = LooksLikePreview(), hasLevel = bool(LevelRow());
+  // After a fight the last monster still lies there until the next one is known.
+  bool hasMonster = hasLevel && state != State::Preparing;
   bool hasPanel = isPreview || state == State::Departing;
   bool isFighting = state == State::Fighting;
 
@@ -79,9 +81,9 @@ void AdventureCurtainUIView::Enter(State next) {
   CloseBtn->node->SetActive(isPreview);
   MonsterNode->SetActive(isPreview && hasMonster);
   ReplaceBtn->node->SetActive(isPreview && Campaign::HasMagicCircle());
-  BtnChallenge->node->SetActive(hasPanel && state != State::Preparing && hasMonster);
+  BtnChallenge->node->SetActive(hasPanel && hasMonster);
   RewardsNode->SetActive(hasMonster);
-  AllCleared->SetActive(data && !hasMonster);
+  AllCleared->SetActive(data && !hasLevel);
   SelfPowerBar->SetActive(!isFighting);
   speedBtn->SetActive(!hasPanel);
   BattleTopBar->SetActive(isFighting);

@@ -12,8 +12,10 @@ void ChapterRewardUIView::OnShow(Ptr<AdventureLevelInfo> level) {
 
 void ChapterRewardUIView::OnStart() {
   rows.OnTap("GetBtn", [this](const Milestone& milestone) { Claim(milestone.id); });
-  UpdateUI();
-  if (data->LevelId > 0) Campaign::UpdateRewardPoint(*data);
+  if (data->LevelId > 0) {
+    UpdateUI();
+    Campaign::UpdateRewardPoint(*data);
+  }
   Asks([this] { ReloadRewards(); });
 }
 

@@ -78,9 +78,11 @@ void MinecavesMapUIView::OnStart() {
   ListenToDigs();
   ListenToPanels();
   // The mine as it was last seen stands in until the reply.
-  ShowMine();
-  OnSkillUpdateHandler();
-  OnExpUpdateHandler();
+  if (Mine::Owned().Level > 0) {
+    ShowMine();
+    OnSkillUpdateHandler();
+    OnExpUpdateHandler();
+  }
   MineRequests::Instance().Reload();
 }
 

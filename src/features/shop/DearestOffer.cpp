@@ -16,6 +16,15 @@ void KeepPlaces(std::vector<Ptr<UnionDailyShop>>& goods,
   });
 }
 
+std::vector<Ptr<UnionDailyShop>> AfterPurchase(std::vector<Ptr<UnionDailyShop>> shown,
+                                               const Ptr<UnionDailyShop>& bought, int64_t count) {
+  auto found = std::ranges::find(shown, bought);
+  if (found == shown.end() || bought->LimitType < 1) return shown;
+  *found = New<UnionDailyShop>(*bought);
+  (*found)->LimitCount -= int32_t(count);
+  return shown;
+}
+
 void DearestOffer::Follow(RedPointConst point) { isDue = SpendingDots::Take(point); }
 
 void DearestOffer::PutForward(std::vector<Ptr<UnionDailyShop>>& goods) {

@@ -11,6 +11,9 @@ struct UnionDailyShop;
 // New ones follow them.
 void KeepPlaces(std::vector<Ptr<UnionDailyShop>>& goods,
                 const std::vector<Ptr<UnionDailyShop>>& shown);
+// Returns what a store shows after a purchase, until its new rows come.
+std::vector<Ptr<UnionDailyShop>> AfterPurchase(std::vector<Ptr<UnionDailyShop>> shown,
+                                               const Ptr<UnionDailyShop>& bought, int64_t count);
 
 // Once a week a dot leads to a store, and within it to the dearest goods that the player can pay.
 class DearestOffer {

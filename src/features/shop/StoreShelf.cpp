@@ -54,11 +54,15 @@ void StoreShelf::AskQuantity(const Ptr<UnionDailyShop>& goods) {
   auto* dialog = UIManager::Instance().Open<StoreConfirmDialogUIContext>(
       goods, Lookup<PropsConfig>(goods->AssetId));
   BuyConfirmView::WhenChosen(
-      dialog, this, [this, goods](int32_t, int64_t count) { purchaseClick(*goods, count); });
+      dialog, this, [this, goods](int32_t, int64_t count) { purchaseClick(goods, count); });
 }
 
-void StoreShelf::purchaseClick(const UnionDailyShop& goods, int64_t count) {
+void StoreShelf::purchaseClick(const Ptr<UnionDailyShop>& goods, int64_t count) {
   dearest = {};
   unionDailyShops.Refresh();
-  RequestPurchase(goods.ConfigId, count, ShowRewardsThen(WhileOpen([this] { Reload(); })));
+  auto onBought = WhileOpen([this, goods, count] {
+    unionDailyShops.Show(AfterPurchase(unionDailyShops.Records(), goods, count));
+    Reload();
+  });
+  RequestPurchase(goods->ConfigId, count, ShowRewardsThen(onBought));
 }

@@ -34,7 +34,7 @@ class StoreShelf : public UIView {
  private:
   void Reload();
   void AskQuantity(const Ptr<UnionDailyShop>& goods);
-  void purchaseClick(const UnionDailyShop& goods, int64_t count);
+  void purchaseClick(const Ptr<UnionDailyShop>& goods, int64_t count);
 
   ListOf<StoreItem> unionDailyShops{this, "shelves"};
   DearestOffer dearest;

@@ -117,16 +117,20 @@ void UnionStoreShelf::Show(const List<Ptr<UnionDailyShop>>& rows) {
 }
 
 void UnionStoreShelf::Choose(const Ptr<UnionDailyShop>& goods) {
-  if (goods->BuyCostCount == 0) return purchaseClick(goods->ConfigId, goods->LimitCount);
+  if (goods->BuyCostCount == 0) return purchaseClick(goods, goods->LimitCount);
   auto* dialog = UIManager::Instance().Open<UnionStoreConfirmDialogUIContext>(
       goods, Lookup<PropsConfig>(goods->AssetId));
-  BuyConfirmView::WhenChosen(dialog, this, [this](int32_t configId, int64_t count) {
-    purchaseClick(configId, int32_t(count));
+  BuyConfirmView::WhenChosen(dialog, this, [this, goods](int32_t, int64_t count) {
+    purchaseClick(goods, int32_t(count));
   });
 }
 
-void UnionStoreShelf::purchaseClick(int32_t configId, int32_t count) {
+void UnionStoreShelf::purchaseClick(const Ptr<UnionDailyShop>& goods, int32_t count) {
   dearest = {};
   cards.Refresh();
-  (*buy)(configId, count, ShowRewardsThen(WhileOpen([this] { reload(); })));
+  auto onBought = WhileOpen([this, goods, count] {
+    cards.Show(AfterPurchase(cards.Records(), goods, count));
+    reload();
+  });
+  (*buy)(goods->ConfigId, count, ShowRewardsThen(onBought));
 }

@@ -72,7 +72,7 @@ class UnionStoreShelf : public ElementHost {
 
  private:
   void Choose(const Ptr<UnionDailyShop>& goods);
-  void purchaseClick(int32_t configId, int32_t count);
+  void purchaseClick(const Ptr<UnionDailyShop>& goods, int32_t count);
 
   ListOf<UnionStoreItem> cards{this, "cards"};
   DearestOffer dearest;

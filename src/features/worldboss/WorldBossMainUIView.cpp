@@ -102,7 +102,7 @@ void WorldBossMainUIView::BindButtons() {
 void WorldBossMainUIView::Subscribe() {
   using namespace GameEventDef;
   AddGlobalEvent(EVENT_WORLD_BOSS_ACTIVE_UPDATE, [] { Commands::GetWorldBoss(); });
-  AddGlobalEvent(EVENT_WORLD_BOSS_DATA_UPDATE, [this] {
+  Shows(EVENT_WORLD_BOSS_DATA_UPDATE, [this] {
     UpdateBossInfo();
     UpdateBossState();
     UpdateSimpleRank();

@@ -80,7 +80,7 @@ TEST_F(CurtainTest, TheChallengeWaitsForTheFreshLevel) {
   FightUntilResult(true);
   Play("server refuse GetAdventureLevelInfo 1\ntap HideBtn\nwait 2");
   EXPECT_TRUE(Shows("BtnReward"));
-  EXPECT_FALSE(Shows("BtnChallenge"));
+  EXPECT_FALSE(Shows("BtnChallenge") || Shows("MonsterName") || Shows("RewardContent"));
   Play("until BtnChallenge 4\ntap CloseBtn\ngone BtnReward");
   EXPECT_THAT(analytics, ElementsAre("adven_sure", "click_back_home"));
 }

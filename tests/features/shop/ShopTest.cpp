@@ -178,6 +178,21 @@ TEST_F(ShopTest, TheButtonBehindADialogWaitsForThePurchase) {
   }
 }
 
+TEST_F(ShopTest, WhatIsBoughtUpIsSoldOutBeforeTheNewRowsCome) {
+  const struct {
+    const char *screen, *query, *purchase;
+  } cases[] = {
+      {"StoreUIContext", "GetDiamondShopData",
+       "tap BuyBtn 4\nuntil PurchaseBtn\nwait 0.3\ndrag AmountSlider 400 0\ntap PurchaseBtn"},
+      {"TopBattleStoreUIContext", "GetPeakShopData", "tap FreeContainerBtn"}};
+  for (auto& [screen, query, purchase] : cases) {
+    Play(fmt::format("open {}\nwait 0.5\ngone SoldOutContainer 0\nserver delay {} 9 1", screen,
+                     query));
+    Play(fmt::format("{}\nuntil RewardUIView\nwait 0.3\nuntil SoldOutContainer 0", purchase));
+    ui.RemoveAll();
+  }
+}
+
 TEST_F(ShopTest, WhoIsShortOfGemsIsLedToTheirSources) {
   Own(Props::Gems, 39);
   const char* buyTwo =

@@ -123,8 +123,10 @@ void DKPopUpSelectUnion::Save() {
 
 void DKPredictionPopupUIView::OnInitCompleted() {
   rewardBtn->OnClick(OpenScreen<DKPopupPredictionRewardUIContext>);
-  description->SetText(Localize("DezariDozeror/dk_prediction_describe1", 0));
-  notYet->SetActive(!ArePredictionsShown());
+  if (!ArePredictionsShown()) {
+    description->SetText(Localize("DezariDozeror/dk_prediction_describe1", 0));
+    notYet->SetActive(true);
+  }
   Start(TileUtil::DelayCallback(ArePredictionsShown, [this] {
     AsksEvery(kOthersPredictSeconds, [this] { ShowPredictions(); });
   }));

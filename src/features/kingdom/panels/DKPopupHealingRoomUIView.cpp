@@ -38,6 +38,7 @@ void DKPopupHealingRoomUIView::OnStart() {
   DragonFruitUseBtn->OnClick([this] { ClickUseDragonFruit(); });
   for (Node* state : weaknessState->node->Children())
     state->Get<Button>()->OnClick([this] { weaknessPopup->SetActive(true); });
+  for (Button* button : {HealingBtn.Get(), ResetEnergyBtn.Get()}) button->SetInteractable(false);
   AddGlobalEvent(GameEventDef::EVENT_DRAGON_KINGDOM_ENERGY_ON_USE, [this] { ShowHealed(); });
   Commands::DKUseEnergy(kOnlyRefresh);
   constexpr float kHealingSeconds = 1;  // the base heals once a second
@@ -65,10 +66,12 @@ void DKPopupHealingRoomUIView::ShowRoom(const HealingRoomInfo& room) {
   ImageFill->SetFillAmount(GuildWar::EnergyShare(room.CurrentEnergy, room.FightEnergy));
   Requirement->SetText(
       Localize("DezariDozeror/dk_healingroom_noti1", GuildWar::RequiredEnergyOf(room)));
+  weaknessState->node->SetActive(true);
   weaknessState->Show(room.WeakenedState && room.WeakenedState->Level >= 1 ? 0 : 1);
   isFull = room.CurrentEnergy >= room.FightEnergy;
   isReserveEmpty = reserve.CurrentEnergy <= 0;
   missingToCap = WarEnergy::CapOfPower(OwnBattleValue()) - room.CurrentEnergy;
+  HealingBtn->SetInteractable(true);
   ResetEnergyBtn->SetInteractable(!GuildWar::WasEnergyReset(room));
 }
 
