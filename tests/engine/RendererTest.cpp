@@ -256,7 +256,7 @@ TEST_F(RendererTest, StillPicturesFollowTheirTextures) {
 }
 
 // As when the player goes from screen to screen.
-TEST_F(RendererTest, TexturesThatAreNoLongerDrawnMakeRoomForOthers) {
+TEST_F(RendererTest, TexturesThatAreNotDrawnMakeRoomForOthers) {
   constexpr int kCount = 6, kSize = 1024;  // eight would fill the place
   std::vector<std::shared_ptr<Texture>> red6, blue6;
   for (int i = 0; i < kCount; ++i) {

@@ -127,7 +127,7 @@ TEST_F(TreasureMarkerTest, ALostClaimIsSentAgainAlsoAfterTheMapHasClosed) {
   EXPECT_THAT(Sent("TreasureCollectGetReward"), ElementsAre("t1", "t1"));
 }
 
-TEST_F(TreasureMarkerTest, AWonChestIsClaimedAlsoWhenItIsNoLongerListed) {
+TEST_F(TreasureMarkerTest, AWonChestIsClaimedAlsoOnceItHasLeftTheList) {
   PollScore(1, 0);
   PollWin();
   Poll(kEmpty);

@@ -67,14 +67,14 @@ TEST_F(AppearanceTest, ALookIsTriedOnAtOnceAndWornOnTheBattlefieldOnlyAfterUse) 
   Play("tap TabBtn0\nexpect pane Axe");
 }
 
-TEST_F(AppearanceTest, TheDotLeadsToAnAvatarThatIsNoLongerDarkOnceItIsUnlocked) {
+TEST_F(AppearanceTest, TheDotLeadsToAnAvatarThatIsDarkUntilItIsUnlocked) {
   auto countDark = [] {
     return std::ranges::count_if(FindNodes("AvatarUI/RoleIcon"), [](Node* icon) {
       return icon->Get<Image>()->GetColor() != Color{1, 1, 1};
     });
   };
   Open();
-  Play("tap TabBtn1\nwait 0.3\ntap AvatarItem/RedPoint\nexpect pane \"Hatchling\"");
+  Play("tap TabBtn1\nuntil AvatarItem/Node/RedPoint\ntap AvatarUI 4\nexpect pane \"Hatchling\"");
   auto locked = countDark();
   Play(kUnlock + "\nuntil UpgradeBtn");
   EXPECT_EQ(countDark(), locked - 1);

@@ -64,7 +64,7 @@ TEST_F(MailTest, AttachmentsArePaidOnce) {
   EXPECT_THROW(Serve("DelMail", {Sandbox::MailsOf(PlayerOnServer())[0]->Id}), Sandbox::Refusal);
 }
 
-TEST_F(MailTest, ALetterWithItemsIsKeptForLonger) {
+TEST_F(MailTest, ALetterWithItemsIsKeptForMoreDays) {
   EmptyMailbox();
   Sandbox::SendMail(PlayerOnServer(), {"Gift", "", {{Props::Gold, 5}}});
   Sandbox::SendMail(PlayerOnServer(), {"Note", ""});
