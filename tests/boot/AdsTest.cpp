@@ -11,6 +11,7 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Scene.h"
 #include "tests/Fixture.h"
+#include "ui/UIManager.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -173,6 +174,18 @@ TEST_F(StandInVideoTest, TheGameGoesOnWhenTheSessionEndsDuringIt) {
   Play("until LoginUI\ngone VideoSeconds 1");
   EXPECT_EQ(Time::Scale(), 1);
   EXPECT_FALSE(isRewarded);
+}
+
+TEST_F(StandInVideoTest, BackLosesNoRewardButClosesAFinishedVideo) {
+  ASSERT_TRUE(PassUntil([] { return AdsController::Instance().IsRewardVideoAdsReady(); }));
+  bool isRewarded = false;
+  AdsController::Instance().ShowVideoReward([&] { isRewarded = true; });
+  Play("until VideoSeconds\nwait 1");
+  UIManager::Instance().GoBack();
+  Play("wait 0.5\nuntil VideoCollectBtn 6\nwait 0.6");
+  UIManager::Instance().GoBack();
+  Play("gone VideoCollectBtn 1\nwait 0.2");
+  EXPECT_TRUE(isRewarded);
 }
 
 }  // namespace

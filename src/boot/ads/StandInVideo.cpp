@@ -20,8 +20,8 @@ class StandInVideo : public ElementHost {
 
  protected:
   void OnStart() override {
-    closeBtn->OnClick([this] { node->Destroy(); });
-    collectBtn->OnClick([this] { node->Destroy(); });
+    for (auto* button : {&closeBtn, &collectBtn, &finished})
+      (*button)->OnClick([this] { node->Destroy(); });
     Start(CountDown());
   }
 
@@ -41,14 +41,15 @@ class StandInVideo : public ElementHost {
       co_await NextFrame();
     }
     playing->SetActive(false);
-    finished->SetActive(true);
+    finished->node->SetActive(true);
     if (onRewarded) onRewarded();
   }
 
-  Element<Node> rays{this, "rays"}, playing{this, "VideoPlaying"}, finished{this, "VideoFinished"};
+  Element<Node> rays{this, "rays"}, playing{this, "VideoPlaying"};
   Element<Text> secondsText{this, "VideoSeconds"};
   Element<Slider> bar{this, "VideoBar"};
-  Element<Button> closeBtn{this, "VideoCloseBtn"}, collectBtn{this, "VideoCollectBtn"};
+  Element<Button> closeBtn{this, "VideoCloseBtn"}, collectBtn{this, "VideoCollectBtn"},
+      finished{this, "VideoFinished"};
 };
 COMPONENT_SOURCE(StandInVideo)
 
