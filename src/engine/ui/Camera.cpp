@@ -125,6 +125,7 @@ Vec2 Camera::ViewportToWorld(Vec2 point) const { return ScreenToWorld(point * Ar
 
 void Display::SetRenderer(Renderer* value) {
   renderer = value;
+  isIncomplete = false;
   Scene::Touch();
 }
 
