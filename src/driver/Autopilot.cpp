@@ -168,7 +168,14 @@ void Autopilot::Pinch(Vec2 middle, float ratio) {
   sendBoth(InputEvent::Kind::Up, 1);
 }
 
-void Autopilot::Tap(const std::string& target, int place) { Touch(TouchPoint(target, place)); }
+void Autopilot::Tap(const std::string& target, int place) {
+  // What has just opened moves while it takes no touch yet.
+  while (Pointer::IsStrayTap(TouchPoint(target, place))) {
+    nextTap = Time::Real() + kTapPause;
+    Frame();
+  }
+  Touch(TouchPoint(target, place));
+}
 
 void Autopilot::Type(std::string_view text) {
   while (!text.empty()) {

@@ -11,6 +11,7 @@ COMPONENT_SOURCE(UnlockItem)
 
 // The handler is added this early so that a screen can remove it in its own OnStart.
 void UnlockItem::OnBind() {
+  if (Icon) originalIconColor = Icon->GetColor();
   if (!LockingClickBtn) return;
   onClick = LockingClickBtn->OnClick([this] { ExplainLock(); });
 }
@@ -21,7 +22,6 @@ void UnlockItem::ExplainLock() const {
 
 void UnlockItem::OnStart() {
   UnlockManager::Instance().Init();
-  if (Icon) originalIconColor = Icon->GetColor();
   for (Feature feature : UnlockIds)
     Events.Register(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, feature), this,
                     [this] { ShowLocked(false); });
@@ -37,9 +37,24 @@ bool UnlockItem::IsUnlock() const {
                      [](Feature each) { return UnlockManager::Instance().IsUnlock(each); });
 }
 
+void UnlockItem::Lift() {
+  ShowLocked(false);
+  node->Remove(this);
+}
+
+void UnlockItem::OnPointerClick(PointerEvent&) {
+  if (!LockingClickBtn || !LockingClickBtn->Active()) return;
+  if (Pressable::PlaySound) Pressable::PlaySound({});
+  LockingClickBtn->Click();
+}
+
 void UnlockItem::updateUI() { ShowLocked(!IsUnlock()); }
 
+// The lock doesn't cover what hangs out of the button. Taps there come here once the button is off.
 void UnlockItem::ShowLocked(bool locked) {
+  node->EachInChildren<Pressable>([&](Pressable* each) {
+    if (each != LockingClickBtn.Get()) each->SetEnabled(!locked);
+  });
   if (LockingClickBtn) LockingClickBtn->node->SetActive(locked);
   if (Icon) Icon->SetColor(locked ? Color::Hex(0x808080) : originalIconColor);
 }

@@ -4,7 +4,8 @@
 #include "engine/ui/Graphic.h"
 #include "foundation/config/Ids.h"
 
-// Locks a button until one of its features opens:
+// Locks a button until one of its features opens, together with all that hangs out of it, such as
+// its name:
 //
 //   <Image sprite="button_icon">
 //     <_Button/> <_UnlockItem UnlockIds="AutoForging"/>
@@ -20,10 +21,13 @@ class UnlockItem : public Component {
   void updateUI();
   // For views that answer taps on the lock themselves.
   void RemoveLockBtnListener();
+  // Unlocks the button for good, for a player with another right to it.
+  void Lift();
 
  protected:
   void OnBind() override;
   void OnStart() override;
+  void OnPointerClick(PointerEvent&) override;
 
  private:
   void ShowLocked(bool locked);

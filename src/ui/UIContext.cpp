@@ -104,7 +104,8 @@ void UIContext::OpenView(const Arguments& arguments) {
   SetLayer();
   UIManager::Instance().OptimizedDisplay();
   if (view && !ShowView(arguments)) UIManager::Instance().Close(this);
-  if (cause.kind == Cause::Kind::Itself) StrayTaps::HoldOff(node);
+  // Even what a tap has opened takes no touch before its first picture.
+  StrayTaps::HoldOff(node, cause.kind == Cause::Kind::Itself ? StrayTaps::kReadingTime : 0);
   shown = true;
   Assets::AwaitPictures();
 }

@@ -160,6 +160,21 @@ TEST_F(GuideTest, ANewPlayerIsTaughtOneFeatureAfterTheOther) {
   Play("expect synced");
 }
 
+TEST_F(GuideTest, ABusyFingerClosesNoMessageUnread) {
+  BeginScript({GuideStep::Message}, "A word before you go on.");
+  auto tap = [this] {
+    for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
+      App().Send({.kind = kind, .position = {540, 900}});
+    Pass(0.2);
+  };
+  for (int i = 0; i < 30; ++i) tap();
+  EXPECT_TRUE(FindVisible("GuideMessage"));
+  Pass(0.5);
+  tap();
+  tap();
+  EXPECT_TRUE(PassUntil([] { return !GuideManager::IsGuiding(); }, 1));
+}
+
 TEST_F(GuideTest, NoFeatureIsAnnouncedAtAButtonThatIsStillLocked) {
   Play("start new");
   auto& rows = ConfigManager::Instance().GetList<UnlockConfig>();

@@ -27,6 +27,14 @@ TEST_F(UnaskedScreenTest, WhatOpensByItselfTakesNoTouchMeantForWhatItCovers) {
   EXPECT_FALSE(Pointer::IsStrayTap(middle));
 }
 
+TEST_F(UnaskedScreenTest, WhatATapOpensTakesNoTouchBeforeItsFirstPicture) {
+  Play("wait 1\ntap MailBtn");
+  ASSERT_TRUE(PassUntil([] { return Scene::Find("EmailListUIView"); }, 1));
+  EXPECT_TRUE(Pointer::IsStrayTap(Screen::kDesign / 2));
+  Pass(0.1);
+  EXPECT_FALSE(Pointer::IsStrayTap(Screen::kDesign / 2));
+}
+
 // A tap may have begun what leads there, but the player has been doing something else since.
 TEST_F(UnaskedScreenTest, WhatATapLeadsToInPassingTakesNoSuchTouchEither) {
   const struct {

@@ -12,6 +12,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/StrayTaps.h"
 #include "engine/ui/Surround.h"
 
 COMPONENT_SOURCE(Camera)
@@ -57,8 +58,9 @@ void SetIncomplete(bool value) {
 
 const bool drawing = [] {
   Scene::OnStep(Scene::Step::Draw, [] {
-    if (std::exchange(keepsPicture, false)) return;
-    if (renderer && renderer->Visible() && Scene::TakeChanged()) Display::Draw();
+    if (std::exchange(keepsPicture, false) || (renderer && !renderer->Visible())) return;
+    if (renderer && Scene::TakeChanged()) Display::Draw();
+    if (!isIncomplete) StrayTaps::NotePicture();
   });
   return true;
 }();
@@ -123,6 +125,7 @@ Vec2 Camera::ViewportToWorld(Vec2 point) const { return ScreenToWorld(point * Ar
 
 void Display::SetRenderer(Renderer* value) {
   renderer = value;
+  isIncomplete = false;
   Scene::Touch();
 }
 

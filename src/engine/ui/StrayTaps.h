@@ -9,6 +9,7 @@ class Node;
 // - one on what is held off;
 // - one within half a second of a tap at the same place, on another control;
 // - one on a control that NeedsCalm, in a burst of touches that began on another control.
+// Each time counts from the first picture after what happened, which a slow device shows late.
 class StrayTaps {
  public:
   // `control` is the one that a tap on `hit` would click. Both may be absent.
@@ -18,12 +19,16 @@ class StrayTaps {
   // For each touch that clicks the control.
   static void AddTap(Vec2 place, Node* control);
 
-  // Keeps touches from what has changed by itself for half a second, in which nobody can have read
-  // it.
-  static void HoldOff(Node* news);
+  // How long the player needs to read what has changed by itself.
+  static constexpr double kReadingTime = 0.5;
+  // Keeps touches from something new until it has been in sight for so long.
+  static void HoldOff(Node* news, double readingTime = kReadingTime);
   // The game points at this control, or at none. Half a second later the player has seen that, and
   // the control needs no more calm, or a busy finger would follow in vain.
   static void AskFor(Node* control);
+
+  // For each frame after which the screen shows all that is there.
+  static void NotePicture();
 
   static void Reset();
 };

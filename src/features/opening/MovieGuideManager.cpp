@@ -23,7 +23,7 @@ namespace {
 constexpr int32_t kHintLine = 2;  // the TalkType of an action hint
 constexpr int32_t kLineOfStrippedHero = 8, kLastLine = 10;
 constexpr int32_t kLegendLevel = 220, kLegendQuality = 49;
-constexpr float kDialogueLetter = 0.1f, kHintLetter = 0.05f, kTapGuard = 0.5f;
+constexpr float kDialogueLetter = 0.1f, kHintLetter = 0.05f;
 
 void ReportLine(const char* event, int32_t line) {
   EventManager::PushEvent(event, {{"tutorial_id", Format("9999_{0}", line)}});
@@ -168,7 +168,6 @@ void MovieGuideManager::ShowDialogue(const PreGuideConfig& row, const std::strin
   std::string name =
       row.RoleName.empty() ? ManName : Texts::Find("PreGuide", row.RoleName).value_or(row.RoleName);
   clickNextMessage = false;
-  dialogue->SkipBtn->Hold(kTapGuard);
   dialogue->Open();
   if (row.Left == 1) {
     dialogue->SetLeft(name, PortraitOf(row));

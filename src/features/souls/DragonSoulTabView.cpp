@@ -203,9 +203,7 @@ void DragonSoulTabView::ShowSwitch() {
 
 void DragonSoulTabView::updateRightText(int32_t card) {
   auto* lock = autoLock->Get<UnlockItem>();
-  if (card != Souls::kLifelongCard || !Player().GotLifelongCard || !lock) return;
-  LockingClickBtn->node->SetActive(false);
-  autoLock->Remove(lock);
+  if (card == Souls::kLifelongCard && Player().GotLifelongCard && lock) lock->Lift();
 }
 
 void DragonSoulTabView::UpgradeBtnClick() {

@@ -20,7 +20,6 @@
 #include "field/ranks/BreakthroughDialogUIView.h"
 #include "field/territory/TerritoryUIView.h"
 #include "foundation/config/Campaign.h"
-#include "foundation/config/Ids.h"
 #include "net/commands/Campaign.h"
 #include "net/commands/Guild.h"
 #include "net/commands/Talents.h"
@@ -72,7 +71,6 @@ struct Entry {
   void (*open)();
   const char* analytics = nullptr;
   bool needsEquipment = false;
-  Feature feature = Feature::None;  // that must be unlocked
 };
 
 const Entry kEntries[] = {
@@ -98,8 +96,8 @@ const Entry kEntries[] = {
      .analytics = "click_alliance",
      .needsEquipment = true},
     {.button = "FaZhenBtn", .open = OpenScreen<FaZhenUIContext>, .needsEquipment = true},
-    {.button = "DragonBtn", .open = OpenScreen<DragonMainUIContext>, .feature = Feature::Dragons},
-    {.button = "GenieBtn", .open = OpenTalents, .feature = Feature::Fairies},
+    {.button = "DragonBtn", .open = OpenScreen<DragonMainUIContext>},
+    {.button = "GenieBtn", .open = OpenTalents},
     {.button = "TuPoBtn", .open = OpenBreakthrough},
     {.button = "EventsBtn", .open = OpenScreen<DoingSidebarUIContext>},
     {.button = "CallDevilsBtn", .open = OpenScreen<CallDevilsUIContext>},
@@ -107,7 +105,6 @@ const Entry kEntries[] = {
 };
 
 void Enter(const Entry& entry) {
-  if (entry.feature != Feature::None && !DataManager::Instance().IsUnlock(entry.feature)) return;
   if (entry.needsEquipment && Player().GameData->Equipments.empty())
     return Toast::Show("Hud/open_egg_first");
   entry.open();

@@ -2,12 +2,14 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/scene/Node.h"
+#include "engine/ui/StrayTaps.h"
 #include "progress/guide/GuideTextEffect.h"
 
 COMPONENT_SOURCE(MovieGuideMessageUI)
 
 void MovieGuideMessageUI::Open() {
   node->SetActive(true);
+  StrayTaps::HoldOff(node);
   ContentBody->SetLocalScale(0);
   Tween::Scale(ContentBody, 1, 0.3f);
 }

@@ -11,7 +11,7 @@ class MovieGuideMessageUI : public GuideMessageUI {
   COMPONENT(MovieGuideMessageUI, GuideMessageUI, ContentBody, LeftContainer, LeftPersonName,
             LeftPersonImage, RightContainer, RightPersonName, RightPersonImage)
  public:
-  // Shows the box, whose body grows from nothing.
+  // Shows the box, whose body grows from nothing. It takes no tap before it can have been noticed.
   void Open();
   // Each hides the other side. The name may hold markup.
   void SetLeft(const std::string& name, const std::string& portrait);

@@ -34,6 +34,13 @@ COMPONENT_SOURCE(Panel)
 
 struct ControlsTest : UiTest {
   ControlsTest() { heard.clear(); }
+
+  // Draws what has changed, and then shows it for so long.
+  void Look(double seconds) {
+    Frame();
+    Frame();
+    Frame(seconds);
+  }
 };
 
 TEST_F(ControlsTest, AClickRunsTheBoundOperationAndThenTheHandlersThatItFound) {
@@ -95,7 +102,7 @@ TEST_F(ControlsTest, ARepeatedTapReachesNoOtherControlThanTheFirst) {
     });
     Vec2 middle = On(above->node);
     Tap(middle);
-    Frame(each.pause);
+    Look(each.pause);
     Tap(middle + Vec2(each.distance, 0));
     EXPECT_EQ(std::pair(tapsAbove, tapsBelow), std::pair(each.tapsAbove, each.tapsBelow))
         << each.below << " " << each.pause << " " << each.distance;
@@ -126,11 +133,11 @@ TEST_F(ControlsTest, ABurstReachesWhatNeedsCalmOnlyIfItBeganThere) {
     Vec2 middle = On(below->node);
     for (int i = 0; i < 7; ++i) {
       Tap(middle + Vec2(i % 2 ? each.wobble : 0, 0));
-      Frame(each.pause);
+      Look(each.pause);
     }
     EXPECT_EQ(tapsBelow, each.tapsBelow) << each.mark << each.pause << " " << each.wobble;
     for (int i = 0; i < 3; ++i) {
-      Frame(i == 0 ? 0.6 : 0.1);
+      Look(i == 0 ? 0.6 : 0.1);
       Tap(middle);
     }
     EXPECT_EQ(tapsBelow, each.tapsBelow + 3) << "quick taps on one and the same button";
@@ -149,7 +156,7 @@ TEST_F(ControlsTest, WhatTheGamePointsAtTakesABusyFingersTapsAfterHalfASecond) {
   auto tapFiveTimes = [&] {
     for (int i = 0; i < 5; ++i) {
       Tap(On(pointedAt->node));
-      Frame(0.2);
+      Look(0.2);
     }
   };
   tapFiveTimes();
@@ -171,7 +178,7 @@ TEST_F(ControlsTest, NewsTakeNoTapForHalfASecondHoweverBusyTheFingerIs) {
   entry->OnClick([&] { taps.push_back("entry"); });
   StrayTaps::HoldOff(sheet->node);
   for (int i = 0; i < 5; ++i) {
-    Frame(0.2);
+    Look(0.2);
     if (i == 0) StrayTaps::HoldOff(entry->node);
     Tap(On(sheet->node));
     Tap(On(entry->node));

@@ -1,6 +1,7 @@
 #include "engine/assets/Delivery.h"
 #include "engine/render/Renderer.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/StrayTaps.h"
 #include "tests/engine/UiTest.h"
 
 namespace {
@@ -99,6 +100,32 @@ TEST_F(ScreenTest, ANewPictureWaitsForThoseThatItShows) {
   EXPECT_EQ(window.presented, 1);
   EXPECT_FALSE(isWaiting);
   Assets::OnWait = nullptr;
+}
+
+TEST_F(ScreenTest, NothingCountsAsReadBeforeTheScreenHasShownIt) {
+  for (double readingTime : {0., StrayTaps::kReadingTime}) {
+    SCOPED_TRACE(readingTime);
+    Pointer::Reset();
+    CountingWindow window;
+    Display::SetRenderer(&window);
+    auto* news = Show<Button>("<TouchArea width='200' height='100'><_Button/></TouchArea>");
+    StrayTaps::HoldOff(news->node, readingTime);
+    auto isRead = [&] { return !Pointer::IsStrayTap(On(news->node)); };
+    window.hasPictures = false;
+    Assets::AwaitPictures();
+    Frame();
+    Frame(3);
+    EXPECT_FALSE(isRead()) << "the screen still keeps the picture before it";
+    window.hasPictures = true;
+    Frame();
+    EXPECT_EQ(window.presented, 1);
+    Frame(3);
+    EXPECT_FALSE(isRead()) << "drawing it has taken three seconds, in which this touch came";
+    Frame(0.4);
+    EXPECT_EQ(isRead(), readingTime == 0);
+    Frame(0.2);
+    EXPECT_TRUE(isRead());
+  }
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "engine/base/Preferences.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Screen.h"
 #include "features/opening/MovieGuideManager.h"
 #include "foundation/ConfigManager.h"
 #include "tests/AnalyticsWatch.h"
@@ -18,6 +19,12 @@ struct OpeningTest : GameTest {
   }
   static int64_t Health() {
     return Scene::Find("monsterHpBar")->Get<HealthBarUI>()->getCurrentHp();
+  }
+  // Taps without waiting until the tap counts.
+  void TapHastily(Vec2 at) {
+    for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
+      App().Send({.kind = kind, .position = at});
+    Pass(0.15);
   }
 };
 
@@ -47,7 +54,9 @@ TEST_F(OpeningTest, ABriskPlayerIsThroughInAboutAMinuteAndSeesItOnlyOnce) {
 
 TEST_F(OpeningTest, ALineIgnoresTheFirstHalfSecondThenIsCompletedThenClosed) {
   LogIn();
-  Play("until StoryText\nwait 0.3\ntap StorySkipBtn\nwait 0.3");
+  Play("until StoryText\nwait 0.3");
+  TapHastily(Screen::kDesign / 2);
+  Play("wait 0.3");
   EXPECT_LT(TextOn(*FindVisible("StoryText")).size(), 10u);
   Play(R"(tap StorySkipBtn
           expect StoryText "let Lark go!"
@@ -66,6 +75,21 @@ TEST_F(OpeningTest, NobodyFightsWhileTheMonsterSpeaksAndHeHealsAfterwards) {
   EXPECT_FALSE(PassUntil([] { return FindVisible("manDamageText"); }, 7));
   Play("always tap StorySkipBtn\nuntil hintText");
   EXPECT_EQ(Health(), OpeningFight::MAX_HP_MONSTER);
+}
+
+TEST_F(OpeningTest, BlowsThatComeTooLateDoNotCloseWhatTheMonsterSays) {
+  LogIn();
+  Play("always tap StorySkipBtn\nuntil hintText\nnever tap StorySkipBtn");
+  Vec2 thumb = TouchPoint("FightBtn");
+  int blows = 0;
+  for (; !FindVisible("StoryText") && blows < 100; ++blows) TapHastily(thumb);
+  EXPECT_GT(blows, 10);
+  for (int i = 0; i < 20; ++i) TapHastily(thumb);
+  EXPECT_TRUE(FindVisible("StoryText"));
+  Pass(0.5);
+  TapHastily(thumb);
+  TapHastily(thumb);
+  EXPECT_FALSE(FindVisible("StoryText"));
 }
 
 TEST_F(OpeningTest, MissingLinesAreLoggedAndPassedOver) {
