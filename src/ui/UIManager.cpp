@@ -10,18 +10,12 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
-#include "engine/ui/Dropdown.h"
-#include "engine/ui/Graphic.h"
-#include "engine/ui/Pointer.h"
-#include "engine/ui/Screen.h"
-#include "engine/ui/TextInput.h"
 #include "engine/ui/Views.h"
 #include "net/Asker.h"
 #include "net/RequestManager.h"
 #include "ui/Afterimage.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/widgets/HollowOutMask.h"
-#include "ui/widgets/PriceLabel.h"
 
 namespace {
 
@@ -31,47 +25,6 @@ void KeepConsole() {
   if (!console) return;
   console->SetName("ConsoleToScreen");
   Scene::Keep(console.Get());
-}
-
-// Returns the button that a touch would reach.
-Button* ButtonAt(Vec2 point) {
-  Graphic* hit = Display::Touched(point);
-  return hit ? hit->node->GetInParents<Button>() : nullptr;
-}
-
-// Returns whether something else than the button's own screen would take a touch, such as a video.
-bool IsCovered(const Button& button, const UIContext& screen) {
-  Vec2 middle = button.node->LocalRect().Center();
-  Graphic* hit = Display::Touched(Display::View() * button.node->World() * middle);
-  return hit && hit->node->GetInParents<UIContext>() != &screen;
-}
-
-bool IsScreenWide(const Button& button) {
-  Vec2 size = button.node->LocalRect().Size();
-  return size.x >= Screen::Size().x && size.y >= Screen::Size().y;
-}
-
-// Returns the button that takes a tap anywhere on the screen, if there is one.
-Button* FindScreenWideButton() {
-  Button* button = ButtonAt(Screen::Size() / 2);
-  return button && IsScreenWide(*button) ? button : nullptr;
-}
-
-bool CloseDropdown() {
-  Ref<Dropdown> open;
-  Scene::Root()->EachInChildren<Dropdown>([&](Dropdown* each) {
-    if (each->IsOpen()) open = each;
-  });
-  if (open) open->Close();
-  return bool(open);
-}
-
-// The lines of stories and tutorials go on at a tap anywhere.
-bool TapDialogue() {
-  Button* button = FindScreenWideButton();
-  if (!button || button->ClosesScreen()) return false;
-  Pointer::TapByKey(Screen::Size() / 2);
-  return true;
 }
 
 const ComponentClass* GetUIContext(std::string_view name) {
@@ -101,18 +54,8 @@ bool IsPartOf(const Node* screen, const Ref<Object>& place) {
 template <class IsWanted>
 void LeaveRequests(const Node* place, int64_t number, IsWanted isWanted) {
   RequestManager::Instance().EachCause([&](Cause& cause) {
-    if (!isWanted(cause) && IsPartOf(place, cause.who))
-      cause = {cause.who, Cause::Kind::Left, number};
+    if (!isWanted(cause) && IsPartOf(place, cause.who)) cause.Leave(number);
   });
-}
-
-// A screen that does more when it closes handles the tap itself, but its button looks the same.
-bool LeadsBack(Button& button) {
-  auto* image = button.node->Get<Image>();
-  std::string look = image && image->Sprite() ? image->Sprite()->name : "";
-  // Below the result of a fight it has a label instead of a sign.
-  bool isNamedSo = button.node->Name() == "CloseBtn";
-  return button.ClosesScreen() || isNamedSo || look == "back" || look == "close";
 }
 
 }  // namespace
@@ -311,8 +254,7 @@ void UIManager::TearDown(UIContext* context) {
   });
   for (auto& each : contexts) {
     bool isUnasked = each && each->waits && each->cause.kind == Cause::Kind::Itself;
-    if (isUnasked && IsPartOf(context->node, each->cause.who))
-      each->cause = {each->cause.who, Cause::Kind::Left, number};
+    if (isUnasked && IsPartOf(context->node, each->cause.who)) each->cause.Leave(number);
   }
   // A close action may close this screen again, or open others.
   Guarded("close", [&] { context->OnClose(); });
@@ -356,60 +298,6 @@ UIContext* UIManager::TopScreen() const {
     if (!isHidden && (!top || height(top) < height(each.Get()))) top = each.Get();
   }
   return top;
-}
-
-bool UIManager::GoBack() {
-  if (CloseDropdown() || TapDialogue()) return true;
-  UIContext* top = TopScreen();
-  if (!top) return false;
-  Ref<Button> close, backdrop;
-  top->node->EachInChildren<Button>([&](Button* each) {
-    if (!each->Active() || !each->Interactable()) return;
-    if (LeadsBack(*each)) close = each;
-    if (IsScreenWide(*each)) backdrop = each;
-  });
-  if (!close) close = backdrop;  // some panels only close by a tap beside them
-  if (close && !IsCovered(*close, *top)) close->Click();
-  return true;
-}
-
-void UIManager::PressMainButton() {
-  if (CloseDropdown()) return Pointer::TapByKey({});
-  if (TapDialogue()) return;
-  std::optional<Vec2> place;
-  Scene::Root()->EachInChildren<HollowOutMask>([&](HollowOutMask* each) {
-    if (!place) place = each->AskedTap();
-  });
-  if (place) return Pointer::TapByKey(place);
-  // What opens by itself may open under a busy key, so it sells only to a finger.
-  auto isUnaskedOffer = [](const Button& button) {
-    auto* screen = button.node->GetInParents<UIContext>();
-    return screen && screen->cause.kind == Cause::Kind::Itself &&
-           button.node->GetInChildren<PriceLabel>();
-  };
-  float largest = 0;
-  Scene::Root()->EachInChildren<Button>([&](Button* each) {
-    auto* picture = each->node->Get<Image>();
-    if (!picture || !picture->Sprite() || picture->Sprite()->name != "button_primary") return;
-    Rect area = each->node->LocalRect();
-    Vec2 middle = Display::View() * each->node->World() * area.Center();
-    if (area.width * area.height <= largest || ButtonAt(middle) != each) return;
-    if (isUnaskedOffer(*each)) return;
-    largest = area.width * area.height;
-    place = middle;
-  });
-  if (!place && FindScreenWideButton()) place = Screen::Size() / 2;  // closes a pop-up of rewards
-  Pointer::TapByKey(place);
-}
-
-void UIManager::FocusFirstField() {
-  Ref<TextInput> first;
-  Scene::Root()->EachInChildren<TextInput>([&](TextInput* each) {
-    Graphic* hit =
-        Display::Touched(Display::View() * each->node->World() * each->node->LocalRect().Center());
-    if (!first && hit && hit->node->IsUnder(each->node)) first = each;
-  });
-  if (first) first->Focus();
 }
 
 void UIManager::RemoveAll() {

@@ -70,16 +70,6 @@ class UIManager : public Singleton<UIManager> {
   // Call this when a tap goes on with the main scene itself. What earlier taps have asked for there
   // then opens only if nothing lies over it.
   void LeaveMainSceneRequests();
-  // What a phone's Back and Escape do: closes the list of a drop-down, ends the line of a dialogue,
-  // or presses the button that closes the topmost screen, if it has one. Returns false when there
-  // is none of them.
-  bool GoBack();
-  // What Enter and Space do: closes the list of a drop-down, ends the line of a dialogue, taps
-  // where a tutorial points, taps the largest gold button that can be reached or, without any,
-  // closes what a tap anywhere closes.
-  void PressMainButton();
-  // Brings the first text field that can be reached into focus.
-  void FocusFirstField();
   // Closes every screen, one after the other.
   void RemoveAll();
   // Destroys the screens of the three lower layers at once, without their close actions. The

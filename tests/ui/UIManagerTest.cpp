@@ -11,6 +11,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
 #include "tests/Fixture.h"
+#include "ui/KeyActions.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 
@@ -326,7 +327,7 @@ TEST_F(UIManagerTest, APopupOutlivesAClearingAndStillCloses) {
 }
 
 TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
-  EXPECT_FALSE(ui.GoBack());
+  EXPECT_FALSE(KeyActions::GoBack());
   ui.Open<AContext>();
   Frames();
   Views::Define("TestScreen", "<View><Node><_Button operation='Close'/></Node></View>");
@@ -335,13 +336,13 @@ TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
   ui.Open<BContext>();
   Frames();
 
-  EXPECT_TRUE(ui.GoBack());
+  EXPECT_TRUE(KeyActions::GoBack());
   EXPECT_FALSE(ui.Has<CContext>());  // on a higher canvas than the others
-  EXPECT_TRUE(ui.GoBack());
+  EXPECT_TRUE(KeyActions::GoBack());
   EXPECT_FALSE(ui.Has<BContext>());  // hides E, which was opened earlier
-  EXPECT_TRUE(ui.GoBack());
+  EXPECT_TRUE(KeyActions::GoBack());
   EXPECT_FALSE(ui.Has<EContext>());
-  EXPECT_TRUE(ui.GoBack());
+  EXPECT_TRUE(KeyActions::GoBack());
   EXPECT_TRUE(ui.Has<AContext>());
 
   Views::Define("TestScreen", "<View><Image sprite='back'><_Button/></Image></View>");
@@ -349,7 +350,7 @@ TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
   Frames();
   bool isTapped = false;
   screen->node->GetInChildren<Button>()->OnClick([&] { isTapped = true; });
-  EXPECT_TRUE(ui.GoBack());
+  EXPECT_TRUE(KeyActions::GoBack());
   EXPECT_TRUE(isTapped);
 
   isTapped = false;
@@ -358,7 +359,7 @@ TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
                 "<Image sprite='back' anchor='fill'/></Canvas></View>");
   Ref<Node> video = Views::Make("TestCover");
   Frames();
-  EXPECT_TRUE(ui.GoBack());
+  EXPECT_TRUE(KeyActions::GoBack());
   EXPECT_FALSE(isTapped);
   video->Destroy();
 }
@@ -371,7 +372,7 @@ TEST_F(UIManagerTest, BackTapsBesideAPanelWithoutAButtonThatClosesIt) {
   Frames();
   int taps = 0;
   screen->node->GetInChildren<Button>()->OnClick([&] { ++taps; });
-  EXPECT_TRUE(ui.GoBack());
+  EXPECT_TRUE(KeyActions::GoBack());
   EXPECT_EQ(taps, 1);
 }
 
