@@ -82,17 +82,17 @@ UIContext* UIManager::Find(std::string_view name) const {
 }
 
 bool UIManager::IsInFront(const UIContext* screen, Turn turn) const {
-  return CoverOf(screen, turn).empty();
+  return !CoverOf(screen, turn);
 }
 
-// Names what lies over a screen, or over the main scene for nullptr. Empty when nothing does.
-std::string_view UIManager::CoverOf(const UIContext* place, Turn turn) const {
+// Returns what lies over a screen, or over the main scene for nullptr.
+UIManager::Obstacle UIManager::CoverOf(const UIContext* place, Turn turn) const {
   if (!place && Undisturbed::IsAny()) return "an animation";
   if (!place && UIHooks::IsGuideInFront(turn)) return "a tutorial";
   for (auto& each : contexts)
     if (each && !each->view && !each->waits) return each->Class().name;  // it is loading
   const UIContext* top = TopScreen();
-  if (top == place) return "";
+  if (top == place) return {};
   return top ? top->Class().name : "the main scene";
 }
 
@@ -125,44 +125,43 @@ bool UIManager::MayShow(const UIContext& context) const {
 // The player has gone on when a Plain or Fight screen is open that he asked for later. Where the
 // place has gone, a Plain screen is dropped and a Gain shown.
 UIManager::Fate UIManager::FateOf(const UIContext& screen) const {
-  if (ObstacleTo(screen).empty()) return Fate::Shown;
+  if (!ObstacleTo(screen)) return Fate::Shown;
   return screen.Row().Kind == ScreenKind::Plain ? Fate::Dropped : Fate::Waits;
 }
 
-// Names what is in the screen's way, cell by cell. Empty when there is nothing.
-std::string_view UIManager::ObstacleTo(const UIContext& screen) const {
+// Returns what is in the screen's way, cell by cell.
+UIManager::Obstacle UIManager::ObstacleTo(const UIContext& screen) const {
   Cause::Kind cause = screen.cause.kind;
   auto place = FindHome(screen.cause.who);
   switch (screen.Row().Kind) {
     case ScreenKind::Plain:
       if (cause == Cause::Kind::Tap) return ScreenAskedAfter(screen);
-      if (cause == Cause::Kind::Itself) return "";
+      if (cause == Cause::Kind::Itself) return {};
       return place ? CoverOf(*place, Turn::Piece) : "its place, which has closed";
     case ScreenKind::Gain:
       if (cause != Cause::Kind::Itself) return ScreenAskedAfter(screen);
-      return place ? CoverOf(*place, Turn::Gain) : "";
+      return place ? CoverOf(*place, Turn::Gain) : std::nullopt;
     case ScreenKind::Fight:
-    case ScreenKind::Notice: return "";
+    case ScreenKind::Notice: return {};
   }
-  return "";
+  return {};
 }
 
-// Names the screen to which the player has gone on since he asked for this one.
-std::string_view UIManager::ScreenAskedAfter(const UIContext& screen) const {
+// Returns the screen to which the player has gone on since he asked for this one.
+UIManager::Obstacle UIManager::ScreenAskedAfter(const UIContext& screen) const {
   for (auto& each : contexts) {
     if (!each || each == &screen || each->waits || each->closes) continue;
     ScreenKind kind = each->Row().Kind;
     bool isTurnedTo = kind == ScreenKind::Plain || kind == ScreenKind::Fight;
     if (isTurnedTo && each->cause.number > screen.cause.number) return each->Class().name;
   }
-  return "";
+  return {};
 }
 
 void UIManager::LogObstacle(const UIContext& screen) const {
   const char* fate = FateOf(screen) == Fate::Dropped ? "isn't opened" : "waits";
-  std::string_view obstacle = ObstacleTo(screen);
-  if (obstacle.empty()) obstacle = "another one of its class";
-  Log::Info("{} {} because of {}", screen.node->Name(), fate, obstacle);
+  Log::Info("{} {} because of {}", screen.node->Name(), fate,
+            ObstacleTo(screen).value_or("another one of its class"));
 }
 
 // What opens by itself over another place than its own is a fault of the code that opens it.
@@ -171,14 +170,13 @@ void UIManager::ReportIntrusion(const UIContext& screen) const {
   auto place = FindHome(screen.cause.who);
   bool isPlaceClosing = place && *place && (*place)->closes;
   if (!isUnasked || screen.Row().Kind != ScreenKind::Plain || !place || isPlaceClosing) return;
-  std::string_view cover = CoverOf(*place, Turn::Piece);
-  if (cover.empty() || TopScreen() == &screen) return;
+  Obstacle cover = CoverOf(*place, Turn::Piece);
+  if (!cover || TopScreen() == &screen) return;
   Log::Error("{} opens by itself over {}, though it belongs to {}. See ui/Turns.h",
-             screen.node->Name(), cover, *place ? (*place)->node->Name() : "the main scene");
+             screen.node->Name(), *cover, *place ? (*place)->node->Name() : "the main scene");
 }
 
 UIContext* UIManager::OpenScreen(std::string_view name, Arguments arguments) {
-  if (BeforeChange) BeforeChange();
   UIContext* context = Find(name);
   // What is held back doesn't keep back what has been won since.
   bool isForLater = context && context->waits && FateOf(*context) == Fate::Waits;
@@ -189,13 +187,14 @@ UIContext* UIManager::OpenScreen(std::string_view name, Arguments arguments) {
 }
 
 UIContext* UIManager::Open(std::string_view name) {
-  if (BeforeChange) BeforeChange();
   UIContext* context = Find(name);
   if (!context) context = Add(name);
   if (context) context->OnShow({});
   return context;
 }
 
+// A screen that is dropped never counts as open. Its opener gets it all the same, until the next
+// frame.
 UIContext* UIManager::Add(std::string_view name) {
   const ComponentClass* type = GetUIContext(name);
   if (!type) return nullptr;
@@ -208,13 +207,19 @@ UIContext* UIManager::Add(std::string_view name) {
     return nullptr;
   }
   context->cause = Acting::Now();
-  context->isDropped = FateOf(*context) == Fate::Dropped;
-  if (context->isDropped) LogObstacle(*context);
+  context->canvasGroup = screen->Add<CanvasGroup>();
+  context->opener = Button::Tapped();
+  Fate fate = FateOf(*context);
+  context->isDropped = fate == Fate::Dropped;
+  context->waits = fate == Fate::Waits;
+  if (context->isDropped) {
+    LogObstacle(*context);
+    return context;
+  }
+  if (BeforeChange) BeforeChange();
   ReportIntrusion(*context);
   contexts.push_back(context);
   if (context->Row().ScreenFillRate >= FULL_SCREEN) fullScreenContexts.push_back(context);
-  context->canvasGroup = screen->Add<CanvasGroup>();
-  context->opener = Button::Tapped();
   return context;
 }
 
@@ -227,6 +232,7 @@ void UIManager::Raise(UIContext* context) {
   // When it is raised by itself, the player has asked for it all the same.
   if (isDropped || former.number > context->cause.number) context->cause = former;
   if (isDropped) return;
+  if (BeforeChange) BeforeChange();
   context->node->SetLast();
   context->node->SetActive(true);
   if (context->Row().ScreenFillRate < FULL_SCREEN) return;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -97,9 +98,10 @@ class UIManager : public Singleton<UIManager> {
 
   enum class Fate { Shown, Waits, Dropped };
   Fate FateOf(const UIContext& screen) const;
-  std::string_view ObstacleTo(const UIContext& screen) const;
-  std::string_view ScreenAskedAfter(const UIContext& screen) const;
-  std::string_view CoverOf(const UIContext* place, Turn turn) const;
+  using Obstacle = std::optional<std::string_view>;  // its name, or none
+  Obstacle ObstacleTo(const UIContext& screen) const;
+  Obstacle ScreenAskedAfter(const UIContext& screen) const;
+  Obstacle CoverOf(const UIContext* place, Turn turn) const;
 
   UIContext* Add(std::string_view name);
   void Raise(UIContext* context);

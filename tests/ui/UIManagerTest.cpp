@@ -499,6 +499,28 @@ TEST_F(UIManagerTest, ThePlayerGoesOnToPlainScreensAndFightsButNotToGainsAndNoti
   }
 }
 
+TEST_F(UIManagerTest, AScreenThatIsDroppedChangesNothingForWhatOpensInTheSameFrame) {
+  const Cause tap = Acting::TapOn(grid);
+  const Cause laterInAClosedScreen{nullptr, Cause::Kind::Left, Acting::NextNumber()};
+  int changes = 0, ends = 0;
+  auto before = std::exchange(ui.BeforeChange, [&] { ++changes; });
+  for (const char* dropped : {"AContext", "CContext"}) {
+    {
+      Acting acting(laterInAClosedScreen);
+      ui.OpenScreen(dropped)->CloseAction.Set(nullptr, [&] { ++ends; });
+    }
+    EXPECT_EQ(changes, 0);
+    Acting acting(tap);
+    ui.Open<CContext>("asked");
+    EXPECT_THAT(Frames(), ElementsAre("C:init", "C:show asked", "C:start"));
+    EXPECT_EQ(ends, 1);
+    ui.RemoveAll();
+    Frames();
+    changes = ends = 0;
+  }
+  ui.BeforeChange = before;
+}
+
 TEST_F(UIManagerTest, AScreenThatIsRaisedByItselfIsStillTheOneThatThePlayerAskedFor) {
   Cause earlier = Acting::TapOn(grid);
   Open("AContext", Acting::TapOn(grid));
@@ -560,23 +582,27 @@ TEST_F(UIManagerTest, AGainThatIsHeldBackStaysSoWhileTheNextOnesAreShown) {
 }
 
 TEST_F(UIManagerTest, AResultIsShownThoughAnEarlierOneIsHeldBack) {
-  Cause earlier = Acting::TapOn(grid);
-  auto open = [&](const Cause& cause, const char* what) {
-    Acting acting(cause);
-    ui.Open<IContext>(what);
-  };
-  {
-    Acting acting(Acting::TapOn(grid));
-    ui.Open<AContext>();
+  for (int framesBetween : {2, 0}) {
+    Cause earlier = Acting::TapOn(grid);
+    auto open = [&](const Cause& cause, const char* what) {
+      Acting acting(cause);
+      ui.Open<IContext>(what);
+    };
+    {
+      Acting acting(Acting::TapOn(grid));
+      ui.Open<AContext>();
+    }
+    Frames();
+    open(earlier, "late");
+    EXPECT_THAT(Frames(framesBetween), ElementsAre());
+    open(Acting::TapOn(grid), "new");
+    EXPECT_THAT(Frames(), ElementsAre("I:init", "I:show new", "I:start"));
+    ui.Close(ui.TopScreen());
+    ui.Close<AContext>();
+    EXPECT_THAT(Frames(3), testing::Contains("I:show late"));
+    ui.RemoveAll();
+    Frames();
   }
-  Frames();
-  open(earlier, "late");
-  EXPECT_THAT(Frames(), ElementsAre());
-  open(Acting::TapOn(grid), "new");
-  EXPECT_THAT(Frames(), ElementsAre("I:init", "I:show new", "I:start"));
-  ui.Close(ui.TopScreen());
-  ui.Close<AContext>();
-  EXPECT_THAT(Frames(3), testing::Contains("I:show late"));
 }
 
 TEST_F(UIManagerTest, AFightHidesTheSheetsFromWhichItWasStarted) {
