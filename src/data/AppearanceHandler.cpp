@@ -52,7 +52,7 @@ bool AppearanceHandler::CallsOnceAWeek(const AppearanceConfig& row) {
   if (!CheckIsHasNeedToUnLockOrUpgrade(row)) return false;
   if (CheckIsUnLock(row)) return true;
   int32_t currency = Looks::ParseCost(row.UnlockParameter)->Id;
-  return currency == Props::Gems || currency == Props::StarDiamonds;
+  return Props::IsPrecious(currency);
 }
 
 AppearanceStatusData AppearanceHandler::HandleAppearanceData(const AppearanceConfig& row) {

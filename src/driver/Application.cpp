@@ -24,7 +24,7 @@
 #include "features/settings/Language.h"
 #include "foundation/BuildSettings.h"
 #include "sandbox/Server.h"
-#include "ui/UIManager.h"
+#include "ui/KeyActions.h"
 
 namespace {
 
@@ -134,10 +134,9 @@ void Application::HandleInput(const InputEvent& event) {
   if (isPress && (event.control || event.alt)) return;
   bool isFree = !Pointer::Selected() || event.key == Key::Escape;
   if (event.kind == InputEvent::Kind::KeyDown && isFree && !event.isRepeated) {
-    auto& screens = UIManager::Instance();
-    if (event.key == Key::Escape) screens.GoBack();
-    if (isPress) screens.PressMainButton();
-    if (event.key == Key::Tab) screens.FocusFirstField();
+    if (event.key == Key::Escape) KeyActions::GoBack();
+    if (isPress) KeyActions::PressMainButton();
+    if (event.key == Key::Tab) KeyActions::FocusFirstField();
   }
   Pointer::Handle(event);
 }

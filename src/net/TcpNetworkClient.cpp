@@ -55,8 +55,8 @@ struct Request {
 };
 
 struct Answer {
-  double time = -std::numeric_limits<double>::infinity();
-  Cause cause = {};
+  double time;
+  Cause cause;
 };
 
 std::unique_ptr<WebSocket> socket, formerSocket;
@@ -66,8 +66,8 @@ std::optional<double> answeredAt;  // when the server first said something sensi
 int closeCode = 0;
 std::string firstRequest;
 Map<std::string, Request> requests;
-Answer lastAnswer;  // to a command
-const Lasting lastingAnswer{lastAnswer};
+std::vector<Answer> recentAnswers;  // to commands, behind which their pushes may still come
+const Lasting lastingAnswers{recentAnswers};
 std::unordered_map<std::string, std::vector<std::function<void(const std::string&)>>> pushes;
 
 template <class Handler, class... Values>
@@ -83,11 +83,12 @@ void LogPacket(const char* what, const std::string& packet) {
 // several it is the one with the newest tap.
 Cause CauseOfPush() {
   Cause latest;
-  if (Time::Real() - lastAnswer.time < kLatePushSeconds) latest = lastAnswer.cause;
-  for (auto& [id, request] : requests) {
-    bool isCommand = !request.hasEnded && !request.handlers.isQuery;
-    if (isCommand && latest.number <= request.cause.number) latest = request.cause;
-  }
+  auto consider = [&](const Cause& cause) {
+    if (latest.number <= cause.number) latest = cause;
+  };
+  for (auto& answer : recentAnswers) consider(answer.cause);
+  for (auto& [id, request] : requests)
+    if (!request.hasEnded && !request.handlers.isQuery) consider(request.cause);
   return latest;
 }
 
@@ -128,7 +129,7 @@ Request TakeRequest(const Response& answer) {
   }
   Request taken = std::move(request);
   requests.erase(std::string(found->first));
-  if (!taken.handlers.isQuery) lastAnswer = {Time::Real(), taken.cause};
+  if (!taken.handlers.isQuery) recentAnswers.push_back({Time::Real(), taken.cause});
   return taken;
 }
 
@@ -228,6 +229,8 @@ void ForgetOldRequests() {
   for (auto& [id, request] : requests)
     if (request.hasEnded && Time::Real() - request.sentAt >= kLateReplySeconds) old.push_back(id);
   for (auto& id : old) requests.erase(id);
+  std::erase_if(recentAnswers,
+                [](auto& each) { return Time::Real() - each.time >= kLatePushSeconds; });
 }
 
 bool IsSilent() {

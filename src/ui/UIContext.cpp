@@ -72,7 +72,14 @@ bool UIView::OnOpenScreenTap(std::string_view name) {
 
 void UIContext::OnShow(Arguments arguments) {
   if (std::exchange(inited, true)) return;
-  Start(Init(std::move(arguments)));
+  Start(isDropped ? EndUnopened() : Init(std::move(arguments)));
+}
+
+// Whoever has opened a dropped screen still sets its callbacks in that frame, and hears of its end.
+Routine UIContext::EndUnopened() {
+  co_await NextFrame();
+  Guarded("close", [this] { OnClose(); });
+  if (!Retired()) node->DisposeAndDestroy();
 }
 
 Routine UIContext::Init(Arguments arguments) {
@@ -80,7 +87,6 @@ Routine UIContext::Init(Arguments arguments) {
   // another as soon as it is there isn't seen before that covers it.
   if (Row().ScreenFillRate >= UIManager::FULL_SCREEN) Display::KeepPicture();
   co_await NextFrame();
-  if (isDropped) co_return UIManager::Instance().Close(this);
   auto mayShow = [this] { return UIManager::Instance().MayShow(*this); };
   waits = true;
   if (!mayShow()) UIManager::Instance().LogObstacle(*this);

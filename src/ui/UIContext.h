@@ -182,6 +182,7 @@ class UIContext : public Component {
  private:
   friend class UIManager;
   Routine Init(Arguments arguments);
+  Routine EndUnopened();
   void OpenView(const Arguments& arguments);
   virtual bool ShowView(const Arguments& arguments) = 0;
 

@@ -10,18 +10,12 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
-#include "engine/ui/Dropdown.h"
-#include "engine/ui/Graphic.h"
-#include "engine/ui/Pointer.h"
-#include "engine/ui/Screen.h"
-#include "engine/ui/TextInput.h"
 #include "engine/ui/Views.h"
 #include "net/Asker.h"
 #include "net/RequestManager.h"
 #include "ui/Afterimage.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/widgets/HollowOutMask.h"
-#include "ui/widgets/PriceLabel.h"
 
 namespace {
 
@@ -31,47 +25,6 @@ void KeepConsole() {
   if (!console) return;
   console->SetName("ConsoleToScreen");
   Scene::Keep(console.Get());
-}
-
-// Returns the button that a touch would reach.
-Button* ButtonAt(Vec2 point) {
-  Graphic* hit = Display::Touched(point);
-  return hit ? hit->node->GetInParents<Button>() : nullptr;
-}
-
-// Returns whether something else than the button's own screen would take a touch, such as a video.
-bool IsCovered(const Button& button, const UIContext& screen) {
-  Vec2 middle = button.node->LocalRect().Center();
-  Graphic* hit = Display::Touched(Display::View() * button.node->World() * middle);
-  return hit && hit->node->GetInParents<UIContext>() != &screen;
-}
-
-bool IsScreenWide(const Button& button) {
-  Vec2 size = button.node->LocalRect().Size();
-  return size.x >= Screen::Size().x && size.y >= Screen::Size().y;
-}
-
-// Returns the button that takes a tap anywhere on the screen, if there is one.
-Button* FindScreenWideButton() {
-  Button* button = ButtonAt(Screen::Size() / 2);
-  return button && IsScreenWide(*button) ? button : nullptr;
-}
-
-bool CloseDropdown() {
-  Ref<Dropdown> open;
-  Scene::Root()->EachInChildren<Dropdown>([&](Dropdown* each) {
-    if (each->IsOpen()) open = each;
-  });
-  if (open) open->Close();
-  return bool(open);
-}
-
-// The lines of stories and tutorials go on at a tap anywhere.
-bool TapDialogue() {
-  Button* button = FindScreenWideButton();
-  if (!button || button->ClosesScreen()) return false;
-  Pointer::TapByKey(Screen::Size() / 2);
-  return true;
 }
 
 const ComponentClass* GetUIContext(std::string_view name) {
@@ -101,18 +54,8 @@ bool IsPartOf(const Node* screen, const Ref<Object>& place) {
 template <class IsWanted>
 void LeaveRequests(const Node* place, int64_t number, IsWanted isWanted) {
   RequestManager::Instance().EachCause([&](Cause& cause) {
-    if (!isWanted(cause) && IsPartOf(place, cause.who))
-      cause = {cause.who, Cause::Kind::Left, number};
+    if (!isWanted(cause) && IsPartOf(place, cause.who)) cause.Leave(number);
   });
-}
-
-// A screen that does more when it closes handles the tap itself, but its button looks the same.
-bool LeadsBack(Button& button) {
-  auto* image = button.node->Get<Image>();
-  std::string look = image && image->Sprite() ? image->Sprite()->name : "";
-  // Below the result of a fight it has a label instead of a sign.
-  bool isNamedSo = button.node->Name() == "CloseBtn";
-  return button.ClosesScreen() || isNamedSo || look == "back" || look == "close";
 }
 
 }  // namespace
@@ -139,17 +82,17 @@ UIContext* UIManager::Find(std::string_view name) const {
 }
 
 bool UIManager::IsInFront(const UIContext* screen, Turn turn) const {
-  return CoverOf(screen, turn).empty();
+  return !CoverOf(screen, turn);
 }
 
-// Names what lies over a screen, or over the main scene for nullptr. Empty when nothing does.
-std::string_view UIManager::CoverOf(const UIContext* place, Turn turn) const {
+// Returns what lies over a screen, or over the main scene for nullptr.
+UIManager::Obstacle UIManager::CoverOf(const UIContext* place, Turn turn) const {
   if (!place && Undisturbed::IsAny()) return "an animation";
   if (!place && UIHooks::IsGuideInFront(turn)) return "a tutorial";
   for (auto& each : contexts)
     if (each && !each->view && !each->waits) return each->Class().name;  // it is loading
   const UIContext* top = TopScreen();
-  if (top == place) return "";
+  if (top == place) return {};
   return top ? top->Class().name : "the main scene";
 }
 
@@ -182,44 +125,43 @@ bool UIManager::MayShow(const UIContext& context) const {
 // The player has gone on when a Plain or Fight screen is open that he asked for later. Where the
 // place has gone, a Plain screen is dropped and a Gain shown.
 UIManager::Fate UIManager::FateOf(const UIContext& screen) const {
-  if (ObstacleTo(screen).empty()) return Fate::Shown;
+  if (!ObstacleTo(screen)) return Fate::Shown;
   return screen.Row().Kind == ScreenKind::Plain ? Fate::Dropped : Fate::Waits;
 }
 
-// Names what is in the screen's way, cell by cell. Empty when there is nothing.
-std::string_view UIManager::ObstacleTo(const UIContext& screen) const {
+// Returns what is in the screen's way, cell by cell.
+UIManager::Obstacle UIManager::ObstacleTo(const UIContext& screen) const {
   Cause::Kind cause = screen.cause.kind;
   auto place = FindHome(screen.cause.who);
   switch (screen.Row().Kind) {
     case ScreenKind::Plain:
       if (cause == Cause::Kind::Tap) return ScreenAskedAfter(screen);
-      if (cause == Cause::Kind::Itself) return "";
+      if (cause == Cause::Kind::Itself) return {};
       return place ? CoverOf(*place, Turn::Piece) : "its place, which has closed";
     case ScreenKind::Gain:
       if (cause != Cause::Kind::Itself) return ScreenAskedAfter(screen);
-      return place ? CoverOf(*place, Turn::Gain) : "";
+      return place ? CoverOf(*place, Turn::Gain) : std::nullopt;
     case ScreenKind::Fight:
-    case ScreenKind::Notice: return "";
+    case ScreenKind::Notice: return {};
   }
-  return "";
+  return {};
 }
 
-// Names the screen to which the player has gone on since he asked for this one.
-std::string_view UIManager::ScreenAskedAfter(const UIContext& screen) const {
+// Returns the screen to which the player has gone on since he asked for this one.
+UIManager::Obstacle UIManager::ScreenAskedAfter(const UIContext& screen) const {
   for (auto& each : contexts) {
     if (!each || each == &screen || each->waits || each->closes) continue;
     ScreenKind kind = each->Row().Kind;
     bool isTurnedTo = kind == ScreenKind::Plain || kind == ScreenKind::Fight;
     if (isTurnedTo && each->cause.number > screen.cause.number) return each->Class().name;
   }
-  return "";
+  return {};
 }
 
 void UIManager::LogObstacle(const UIContext& screen) const {
   const char* fate = FateOf(screen) == Fate::Dropped ? "isn't opened" : "waits";
-  std::string_view obstacle = ObstacleTo(screen);
-  if (obstacle.empty()) obstacle = "another one of its class";
-  Log::Info("{} {} because of {}", screen.node->Name(), fate, obstacle);
+  Log::Info("{} {} because of {}", screen.node->Name(), fate,
+            ObstacleTo(screen).value_or("another one of its class"));
 }
 
 // What opens by itself over another place than its own is a fault of the code that opens it.
@@ -228,14 +170,13 @@ void UIManager::ReportIntrusion(const UIContext& screen) const {
   auto place = FindHome(screen.cause.who);
   bool isPlaceClosing = place && *place && (*place)->closes;
   if (!isUnasked || screen.Row().Kind != ScreenKind::Plain || !place || isPlaceClosing) return;
-  std::string_view cover = CoverOf(*place, Turn::Piece);
-  if (cover.empty() || TopScreen() == &screen) return;
+  Obstacle cover = CoverOf(*place, Turn::Piece);
+  if (!cover || TopScreen() == &screen) return;
   Log::Error("{} opens by itself over {}, though it belongs to {}. See ui/Turns.h",
-             screen.node->Name(), cover, *place ? (*place)->node->Name() : "the main scene");
+             screen.node->Name(), *cover, *place ? (*place)->node->Name() : "the main scene");
 }
 
 UIContext* UIManager::OpenScreen(std::string_view name, Arguments arguments) {
-  if (BeforeChange) BeforeChange();
   UIContext* context = Find(name);
   // What is held back doesn't keep back what has been won since.
   bool isForLater = context && context->waits && FateOf(*context) == Fate::Waits;
@@ -246,13 +187,14 @@ UIContext* UIManager::OpenScreen(std::string_view name, Arguments arguments) {
 }
 
 UIContext* UIManager::Open(std::string_view name) {
-  if (BeforeChange) BeforeChange();
   UIContext* context = Find(name);
   if (!context) context = Add(name);
   if (context) context->OnShow({});
   return context;
 }
 
+// A screen that is dropped never counts as open. Its opener gets it all the same, until the next
+// frame.
 UIContext* UIManager::Add(std::string_view name) {
   const ComponentClass* type = GetUIContext(name);
   if (!type) return nullptr;
@@ -265,13 +207,19 @@ UIContext* UIManager::Add(std::string_view name) {
     return nullptr;
   }
   context->cause = Acting::Now();
-  context->isDropped = FateOf(*context) == Fate::Dropped;
-  if (context->isDropped) LogObstacle(*context);
+  context->canvasGroup = screen->Add<CanvasGroup>();
+  context->opener = Button::Tapped();
+  Fate fate = FateOf(*context);
+  context->isDropped = fate == Fate::Dropped;
+  context->waits = fate == Fate::Waits;
+  if (context->isDropped) {
+    LogObstacle(*context);
+    return context;
+  }
+  if (BeforeChange) BeforeChange();
   ReportIntrusion(*context);
   contexts.push_back(context);
   if (context->Row().ScreenFillRate >= FULL_SCREEN) fullScreenContexts.push_back(context);
-  context->canvasGroup = screen->Add<CanvasGroup>();
-  context->opener = Button::Tapped();
   return context;
 }
 
@@ -284,6 +232,7 @@ void UIManager::Raise(UIContext* context) {
   // When it is raised by itself, the player has asked for it all the same.
   if (isDropped || former.number > context->cause.number) context->cause = former;
   if (isDropped) return;
+  if (BeforeChange) BeforeChange();
   context->node->SetLast();
   context->node->SetActive(true);
   if (context->Row().ScreenFillRate < FULL_SCREEN) return;
@@ -311,8 +260,7 @@ void UIManager::TearDown(UIContext* context) {
   });
   for (auto& each : contexts) {
     bool isUnasked = each && each->waits && each->cause.kind == Cause::Kind::Itself;
-    if (isUnasked && IsPartOf(context->node, each->cause.who))
-      each->cause = {each->cause.who, Cause::Kind::Left, number};
+    if (isUnasked && IsPartOf(context->node, each->cause.who)) each->cause.Leave(number);
   }
   // A close action may close this screen again, or open others.
   Guarded("close", [&] { context->OnClose(); });
@@ -356,60 +304,6 @@ UIContext* UIManager::TopScreen() const {
     if (!isHidden && (!top || height(top) < height(each.Get()))) top = each.Get();
   }
   return top;
-}
-
-bool UIManager::GoBack() {
-  if (CloseDropdown() || TapDialogue()) return true;
-  UIContext* top = TopScreen();
-  if (!top) return false;
-  Ref<Button> close, backdrop;
-  top->node->EachInChildren<Button>([&](Button* each) {
-    if (!each->Active() || !each->Interactable()) return;
-    if (LeadsBack(*each)) close = each;
-    if (IsScreenWide(*each)) backdrop = each;
-  });
-  if (!close) close = backdrop;  // some panels only close by a tap beside them
-  if (close && !IsCovered(*close, *top)) close->Click();
-  return true;
-}
-
-void UIManager::PressMainButton() {
-  if (CloseDropdown()) return Pointer::TapByKey({});
-  if (TapDialogue()) return;
-  std::optional<Vec2> place;
-  Scene::Root()->EachInChildren<HollowOutMask>([&](HollowOutMask* each) {
-    if (!place) place = each->AskedTap();
-  });
-  if (place) return Pointer::TapByKey(place);
-  // What opens by itself may open under a busy key, so it sells only to a finger.
-  auto isUnaskedOffer = [](const Button& button) {
-    auto* screen = button.node->GetInParents<UIContext>();
-    return screen && screen->cause.kind == Cause::Kind::Itself &&
-           button.node->GetInChildren<PriceLabel>();
-  };
-  float largest = 0;
-  Scene::Root()->EachInChildren<Button>([&](Button* each) {
-    auto* picture = each->node->Get<Image>();
-    if (!picture || !picture->Sprite() || picture->Sprite()->name != "button_primary") return;
-    Rect area = each->node->LocalRect();
-    Vec2 middle = Display::View() * each->node->World() * area.Center();
-    if (area.width * area.height <= largest || ButtonAt(middle) != each) return;
-    if (isUnaskedOffer(*each)) return;
-    largest = area.width * area.height;
-    place = middle;
-  });
-  if (!place && FindScreenWideButton()) place = Screen::Size() / 2;  // closes a pop-up of rewards
-  Pointer::TapByKey(place);
-}
-
-void UIManager::FocusFirstField() {
-  Ref<TextInput> first;
-  Scene::Root()->EachInChildren<TextInput>([&](TextInput* each) {
-    Graphic* hit =
-        Display::Touched(Display::View() * each->node->World() * each->node->LocalRect().Center());
-    if (!first && hit && hit->node->IsUnder(each->node)) first = each;
-  });
-  if (first) first->Focus();
 }
 
 void UIManager::RemoveAll() {

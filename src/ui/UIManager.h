@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -70,16 +71,6 @@ class UIManager : public Singleton<UIManager> {
   // Call this when a tap goes on with the main scene itself. What earlier taps have asked for there
   // then opens only if nothing lies over it.
   void LeaveMainSceneRequests();
-  // What a phone's Back and Escape do: closes the list of a drop-down, ends the line of a dialogue,
-  // or presses the button that closes the topmost screen, if it has one. Returns false when there
-  // is none of them.
-  bool GoBack();
-  // What Enter and Space do: closes the list of a drop-down, ends the line of a dialogue, taps
-  // where a tutorial points, taps the largest gold button that can be reached or, without any,
-  // closes what a tap anywhere closes.
-  void PressMainButton();
-  // Brings the first text field that can be reached into focus.
-  void FocusFirstField();
   // Closes every screen, one after the other.
   void RemoveAll();
   // Destroys the screens of the three lower layers at once, without their close actions. The
@@ -107,9 +98,10 @@ class UIManager : public Singleton<UIManager> {
 
   enum class Fate { Shown, Waits, Dropped };
   Fate FateOf(const UIContext& screen) const;
-  std::string_view ObstacleTo(const UIContext& screen) const;
-  std::string_view ScreenAskedAfter(const UIContext& screen) const;
-  std::string_view CoverOf(const UIContext* place, Turn turn) const;
+  using Obstacle = std::optional<std::string_view>;  // its name, or none
+  Obstacle ObstacleTo(const UIContext& screen) const;
+  Obstacle ScreenAskedAfter(const UIContext& screen) const;
+  Obstacle CoverOf(const UIContext* place, Turn turn) const;
 
   UIContext* Add(std::string_view name);
   void Raise(UIContext* context);

@@ -11,7 +11,7 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Scene.h"
 #include "tests/Fixture.h"
-#include "ui/UIManager.h"
+#include "ui/KeyActions.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -181,9 +181,9 @@ TEST_F(StandInVideoTest, BackLosesNoRewardButClosesAFinishedVideo) {
   bool isRewarded = false;
   AdsController::Instance().ShowVideoReward([&] { isRewarded = true; });
   Play("until VideoSeconds\nwait 1");
-  UIManager::Instance().GoBack();
+  KeyActions::GoBack();
   Play("wait 0.5\nuntil VideoCollectBtn 6\nwait 0.6");
-  UIManager::Instance().GoBack();
+  KeyActions::GoBack();
   Play("gone VideoCollectBtn 1\nwait 0.2");
   EXPECT_TRUE(isRewarded);
 }

@@ -23,6 +23,7 @@
 #include "records/Player.h"
 #include "sandbox/Player.h"
 #include "tests/Fixture.h"
+#include "ui/KeyActions.h"
 #include "ui/UIManager.h"
 
 // Whoever reads what is written and taps once never pays more than he has agreed to.
@@ -120,10 +121,12 @@ struct AgreedPricesLongTest : GameTest, testing::WithParamInterface<const Compon
   std::string openPage;  // the path of the tab that was tapped last
   std::vector<std::string> untold;
   int taps = 0;
+  int64_t stock = 10'000'000;
 
   void GiveEverything() {
     auto& owned = Server().GameData->Asserts;
-    for (auto& row : ConfigManager::Instance().GetList<PropsConfig>()) owned[row->Id] = 10'000'000;
+    for (auto& row : ConfigManager::Instance().GetList<PropsConfig>()) owned[row->Id] = stock;
+    for (int32_t item : kAskedFor) owned[item] = 10'000'000;
     owned[Props::Gold] = 1'000'000'000'000;
     PlayerOnServer().PushAll();
     Pass(0.2);
@@ -243,7 +246,7 @@ struct AgreedPricesLongTest : GameTest, testing::WithParamInterface<const Compon
     }
   }
 
-  void TapThroughSamples(const std::function<void(Node&)>& tap) {
+  void ForEachSample(const std::function<void(const std::string& suffix)>& use) {
     if (Gallery::FeatureOf(screen).empty() || kInvented.contains(name)) return;
     std::unique_ptr<Component> made(screen.make());
     attributes = Views::RootAttributes(dynamic_cast<UIContext&>(*made).Row().AssetKey);
@@ -257,12 +260,40 @@ struct AgreedPricesLongTest : GameTest, testing::WithParamInterface<const Compon
         // A sample begins where those before it have led.
         for (size_t earlier = 0; earlier <= i; ++earlier) PlaySteps("before" + suffixes[earlier]);
         GiveEverything();
-        TapEverything(suffixes[i], tap);
+        use(suffixes[i]);
       } catch (const std::runtime_error&) {
         if (taps == 0) throw;  // else a deed has used up what the sample shows
       }
     }
     TakeErrors();
+  }
+
+  void TapThroughSamples(const std::function<void(Node&)>& tap) {
+    ForEachSample([&](const std::string& suffix) { TapEverything(suffix, tap); });
+  }
+
+  void PressKeys() {
+    constexpr int kPresses = 12;
+    PaymentWatch watch;
+    for (int i = 0; i < kPresses; ++i) {
+      KeyActions::PressMainButton();
+      Pass(0.7);
+    }
+    for (auto& [item, count] : watch.paid)
+      if (kAskedFor.contains(item))
+        untold.push_back(fmt::format("A key pays {} of {} on {}", count, item, openPage));
+  }
+
+  void PressKeysOnEachPage(const std::string& suffix) {
+    std::set<std::string> pages;
+    TapEverything(suffix, [&](Node& control) {
+      ++taps;
+      if (control.Get<Toggle>()) {
+        openPage = PathOf(control);
+        Touch(control);
+      }
+      if (pages.insert(openPage).second) PressKeys();
+    });
   }
 };
 
@@ -278,17 +309,12 @@ TEST_P(AgreedPricesLongTest, ArePaidOnlyThroughTheControlThatABurstBeganOn) {
 }
 
 TEST_P(AgreedPricesLongTest, ArePaidByNoKey) {
-  TapThroughSamples([this](Node&) {
-    if (taps++ > 0 || kQuestions.contains(name)) return;
-    PaymentWatch watch;
-    for (int i = 0; i < 4; ++i) {
-      UIManager::Instance().PressMainButton();
-      Pass(0.7);
-    }
-    for (auto& [item, count] : watch.paid)
-      if (kAskedFor.contains(item))
-        untold.push_back(fmt::format("A key pays {} of {}", count, item));
-  });
+  // After a tap on "Buy", a key may confirm.
+  if (name == "CommonBuyAlertUIContext" || name == "WatchAdConfirmDialogUIContext") return;
+  for (int64_t each : {stock, int64_t(0)}) {  // gems are taken in place of what is missing
+    stock = each;
+    ForEachSample([this](const std::string& suffix) { PressKeysOnEachPage(suffix); });
+  }
   EXPECT_THAT(untold, IsEmpty());
 }
 

@@ -7,6 +7,7 @@
 
 #include "driver/Gallery.h"
 #include "driver/Sight.h"
+#include "driver/guided/Cues.h"
 #include "engine/base/Utf8.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
@@ -208,11 +209,24 @@ struct OpenPagesLongTest : ScreenTest<Happening> {
     Sandbox::Grant(PlayerOnServer(), items);
   }
 
+  // By finger, since no key pays gems.
+  void TapMainButton() {
+    auto controls = FindControls(*Scene::Root());
+    std::erase_if(controls, [](Node* each) {
+      return !Cues::IsGoldButton(*each) || !Cues::FindPointToTap(*each);
+    });
+    auto largest = std::ranges::max_element(controls, {}, [](Node* each) {
+      Vec2 size = each->LocalRect().Size();
+      return size.x * size.y;
+    });
+    if (largest != controls.end()) Pilot().Touch(*Cues::FindPointToTap(**largest));
+  }
+
   void LoseReplyToMainButton() {
     Play("server lose");
     constexpr int kPressesWithQuestion = 2;
     for (int i = 0; i < kPressesWithQuestion; ++i) {
-      UIManager::Instance().PressMainButton();
+      TapMainButton();
       Pass(0.6);
     }
     Play("server clear");

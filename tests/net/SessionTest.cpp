@@ -509,16 +509,22 @@ TEST_F(SessionTest, APushBelongsToTheNewestTapThatWaitsForItsAnswerOrHasJustGotI
   EXPECT_EQ(tapOfPush(), 0);
   Cause first = Acting::TapOn({}), second = Acting::TapOn({});
   Packet claim = send(first);
-  send(Cause());  // a strike, which is under way all the time
+  Packet strike = send(Cause());  // one is under way all the time
   EXPECT_EQ(tapOfPush(), first.number);
   Reply(claim, "null");
+  Reply(strike, "null");
   EXPECT_EQ(tapOfPush(), first.number);
+  Packet late = send(first);
   claim = send(second);
   EXPECT_EQ(tapOfPush(), second.number);
   Reply(claim, "null");
   Pass(0.25);
   EXPECT_EQ(tapOfPush(), second.number);
-  Pass(0.5);
+  Reply(late, "null");
+  EXPECT_EQ(tapOfPush(), second.number);
+  Pass(0.375);
+  EXPECT_EQ(tapOfPush(), first.number);
+  Pass(0.25);
   EXPECT_EQ(tapOfPush(), 0);
 }
 

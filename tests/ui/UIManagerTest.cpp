@@ -11,6 +11,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
 #include "tests/Fixture.h"
+#include "ui/KeyActions.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 
@@ -326,7 +327,7 @@ TEST_F(UIManagerTest, APopupOutlivesAClearingAndStillCloses) {
 }
 
 TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
-  EXPECT_FALSE(ui.GoBack());
+  EXPECT_FALSE(KeyActions::GoBack());
   ui.Open<AContext>();
   Frames();
   Views::Define("TestScreen", "<View><Node><_Button operation='Close'/></Node></View>");
@@ -335,13 +336,13 @@ TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
   ui.Open<BContext>();
   Frames();
 
-  EXPECT_TRUE(ui.GoBack());
+  EXPECT_TRUE(KeyActions::GoBack());
   EXPECT_FALSE(ui.Has<CContext>());  // on a higher canvas than the others
-  EXPECT_TRUE(ui.GoBack());
+  EXPECT_TRUE(KeyActions::GoBack());
   EXPECT_FALSE(ui.Has<BContext>());  // hides E, which was opened earlier
-  EXPECT_TRUE(ui.GoBack());
+  EXPECT_TRUE(KeyActions::GoBack());
   EXPECT_FALSE(ui.Has<EContext>());
-  EXPECT_TRUE(ui.GoBack());
+  EXPECT_TRUE(KeyActions::GoBack());
   EXPECT_TRUE(ui.Has<AContext>());
 
   Views::Define("TestScreen", "<View><Image sprite='back'><_Button/></Image></View>");
@@ -349,7 +350,7 @@ TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
   Frames();
   bool isTapped = false;
   screen->node->GetInChildren<Button>()->OnClick([&] { isTapped = true; });
-  EXPECT_TRUE(ui.GoBack());
+  EXPECT_TRUE(KeyActions::GoBack());
   EXPECT_TRUE(isTapped);
 
   isTapped = false;
@@ -358,7 +359,7 @@ TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
                 "<Image sprite='back' anchor='fill'/></Canvas></View>");
   Ref<Node> video = Views::Make("TestCover");
   Frames();
-  EXPECT_TRUE(ui.GoBack());
+  EXPECT_TRUE(KeyActions::GoBack());
   EXPECT_FALSE(isTapped);
   video->Destroy();
 }
@@ -371,7 +372,7 @@ TEST_F(UIManagerTest, BackTapsBesideAPanelWithoutAButtonThatClosesIt) {
   Frames();
   int taps = 0;
   screen->node->GetInChildren<Button>()->OnClick([&] { ++taps; });
-  EXPECT_TRUE(ui.GoBack());
+  EXPECT_TRUE(KeyActions::GoBack());
   EXPECT_EQ(taps, 1);
 }
 
@@ -498,6 +499,28 @@ TEST_F(UIManagerTest, ThePlayerGoesOnToPlainScreensAndFightsButNotToGainsAndNoti
   }
 }
 
+TEST_F(UIManagerTest, AScreenThatIsDroppedChangesNothingForWhatOpensInTheSameFrame) {
+  const Cause tap = Acting::TapOn(grid);
+  const Cause laterInAClosedScreen{nullptr, Cause::Kind::Left, Acting::NextNumber()};
+  int changes = 0, ends = 0;
+  auto before = std::exchange(ui.BeforeChange, [&] { ++changes; });
+  for (const char* dropped : {"AContext", "CContext"}) {
+    {
+      Acting acting(laterInAClosedScreen);
+      ui.OpenScreen(dropped)->CloseAction.Set(nullptr, [&] { ++ends; });
+    }
+    EXPECT_EQ(changes, 0);
+    Acting acting(tap);
+    ui.Open<CContext>("asked");
+    EXPECT_THAT(Frames(), ElementsAre("C:init", "C:show asked", "C:start"));
+    EXPECT_EQ(ends, 1);
+    ui.RemoveAll();
+    Frames();
+    changes = ends = 0;
+  }
+  ui.BeforeChange = before;
+}
+
 TEST_F(UIManagerTest, AScreenThatIsRaisedByItselfIsStillTheOneThatThePlayerAskedFor) {
   Cause earlier = Acting::TapOn(grid);
   Open("AContext", Acting::TapOn(grid));
@@ -559,23 +582,27 @@ TEST_F(UIManagerTest, AGainThatIsHeldBackStaysSoWhileTheNextOnesAreShown) {
 }
 
 TEST_F(UIManagerTest, AResultIsShownThoughAnEarlierOneIsHeldBack) {
-  Cause earlier = Acting::TapOn(grid);
-  auto open = [&](const Cause& cause, const char* what) {
-    Acting acting(cause);
-    ui.Open<IContext>(what);
-  };
-  {
-    Acting acting(Acting::TapOn(grid));
-    ui.Open<AContext>();
+  for (int framesBetween : {2, 0}) {
+    Cause earlier = Acting::TapOn(grid);
+    auto open = [&](const Cause& cause, const char* what) {
+      Acting acting(cause);
+      ui.Open<IContext>(what);
+    };
+    {
+      Acting acting(Acting::TapOn(grid));
+      ui.Open<AContext>();
+    }
+    Frames();
+    open(earlier, "late");
+    EXPECT_THAT(Frames(framesBetween), ElementsAre());
+    open(Acting::TapOn(grid), "new");
+    EXPECT_THAT(Frames(), ElementsAre("I:init", "I:show new", "I:start"));
+    ui.Close(ui.TopScreen());
+    ui.Close<AContext>();
+    EXPECT_THAT(Frames(3), testing::Contains("I:show late"));
+    ui.RemoveAll();
+    Frames();
   }
-  Frames();
-  open(earlier, "late");
-  EXPECT_THAT(Frames(), ElementsAre());
-  open(Acting::TapOn(grid), "new");
-  EXPECT_THAT(Frames(), ElementsAre("I:init", "I:show new", "I:start"));
-  ui.Close(ui.TopScreen());
-  ui.Close<AContext>();
-  EXPECT_THAT(Frames(3), testing::Contains("I:show late"));
 }
 
 TEST_F(UIManagerTest, AFightHidesTheSheetsFromWhichItWasStarted) {

@@ -6,10 +6,8 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
 #include "foundation/GameEventDef.h"
-#include "foundation/config/Props.h"
 #include "progress/guide/GuideManager.h"
 #include "records/Player.h"
-#include "sandbox/Player.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
 
@@ -58,26 +56,6 @@ TEST_F(UnaskedScreenTest, WhatATapLeadsToInPassingTakesNoSuchTouchEither) {
     UIManager::Instance().RemoveAll();
     Play("wait 1");
   }
-}
-
-struct KeysTest : NewPlayerTest {};
-
-TEST_F(KeysTest, QuickKeysCountAsTapsAtOnePlaceAndSoBuyNothing) {
-  Server().FirstPackId = Client().FirstPackId = 201;
-  Play("give 10201 1000");
-  {
-    Acting acting(Acting::TapOn(Scene::Root()));  // an offer that opens by itself hears no keys
-    UIManager::Instance().OpenScreen("BusinessFirstRechargeUIContext");
-  }
-  Pass(1);
-  for (double pause : {0.4, 0.4, 0.6}) {
-    Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = Key::Space});
-    Pass(pause);
-    EXPECT_EQ(WhyHidden("btnConfirm"), "");
-  }
-  Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = Key::Space});
-  Play("until RewardUIView");
-  EXPECT_EQ(PlayerOnServer().Count(Props::StarDiamonds), 970);
 }
 
 }  // namespace

@@ -16,8 +16,8 @@
 #include "engine/text/FontSet.h"
 #include "progress/guide/GuideManager.h"
 #include "records/Player.h"
+#include "ui/KeyActions.h"
 #include "ui/Pages.h"
-#include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
 extern "C" {
@@ -93,7 +93,7 @@ extern "C" EMSCRIPTEN_KEEPALIVE void WebAwaitPictures() { Assets::AwaitPictures(
 // Returns whether the page stays. A tutorial that it leaves wouldn't be played again.
 extern "C" EMSCRIPTEN_KEEPALIVE bool WebGoBack() {
   if (!application) return false;
-  if (UIManager::Instance().GoBack() || GuideManager::IsGuiding()) return true;
+  if (KeyActions::GoBack() || GuideManager::IsGuiding()) return true;
   Toast::ShowToast(Localize("Common/press_again_to_leave"), kPatienceToLeave);
   return false;
 }

@@ -15,9 +15,15 @@ struct Cause {
   Ref<Object> who;  // the component whose hook or routine runs, or that has begun it
   Kind kind = Kind::Itself;
   int64_t number = 0;  // of the tap, or of that with which he has gone on
+  bool isByKey = false;
 
   // What another component does for the same reason.
-  Cause For(const Ref<Object>& other) const { return {other, kind, number}; }
+  Cause For(const Ref<Object>& other) const { return {other, kind, number, isByKey}; }
+  // Call this when the player goes on with the tap of that number.
+  void Leave(int64_t next) {
+    kind = Kind::Left;
+    number = next;
+  }
 };
 
 // Keeps the cause during its lifetime, so that a screen knows where it belongs without a word of
@@ -32,7 +38,7 @@ class Acting {
 
   static const Cause& Now() { return now; }
   static Cause TapOn(const Ref<Object>& control) {
-    return {control, Cause::Kind::Tap, NextNumber()};
+    return {control, Cause::Kind::Tap, NextNumber(), now.isByKey};
   }
   // Taps are numbered in their order, and with them the screens that close by themselves.
   static int64_t NextNumber() { return ++lastNumber; }

@@ -226,6 +226,7 @@ bool Pointer::IsStrayTap(Vec2 at) {
 void Pointer::TapByKey(std::optional<Vec2> at) {
   if (Held()) return;
   if (!at) return StrayTaps::AddTouch(kKeyPlace, nullptr);
+  Acting byKey(Cause{.isByKey = true});
   for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
     Handle({.kind = kind, .finger = kKeyFinger, .position = *at});
 }

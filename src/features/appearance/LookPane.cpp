@@ -33,7 +33,7 @@ void ShowLookCost(AppearanceUnlockBtn* button, const AppearanceConfig& row, std:
 void PayForLook(const AppearanceConfig& row, std::string_view price, const std::string& verb,
                 const std::function<void()>& pay) {
   auto cost = Looks::ParseCost(price);
-  bool asks = cost && (cost->Id == Props::Gems || cost->Id == Props::StarDiamonds);
+  bool asks = cost && Props::IsPrecious(cost->Id);
   if (!asks) return pay();
   if (!GetPropsCountIsMeet(cost->Id, cost->Count, true)) return;
   // A look is unlocked only once, which leaves no further question to silence.

@@ -42,4 +42,7 @@ constexpr int32_t WarMedal = 10904;
 constexpr int32_t DragonScale = 10905;
 constexpr int32_t EggShell = 10907;
 
+// These are paid only after a question, and never by keys alone.
+constexpr bool IsPrecious(int32_t item) { return item == Gems || item == StarDiamonds; }
+
 }  // namespace Props

@@ -2,9 +2,11 @@
 
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
+#include "engine/base/Acting.h"
 #include "engine/base/Format.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
@@ -23,10 +25,16 @@ bool CanPay(const AlertArguments& question) {
   return question.costId == 0 || GetPropsCountIsMeet(question.costId, question.cost, true);
 }
 
+// A busy key would pay at once, and agree to what it has just opened.
+bool IsKeyOnPreciousItem(const AlertArguments& question) {
+  return Acting::Now().isByKey && Props::IsPrecious(question.costId);
+}
+
 }  // namespace
 
 UIContext* AskUnlessSilenced(const AlertArguments& question) {
-  if (SettingDataManager::Instance().IsSilenced(question.saveKey, question.cost)) {
+  bool isSilenced = SettingDataManager::Instance().IsSilenced(question.saveKey, question.cost);
+  if (isSilenced && !IsKeyOnPreciousItem(question)) {
     if (CanPay(question) && question.onConfirm) question.onConfirm();
     return nullptr;
   }
@@ -38,6 +46,7 @@ UIContext* AskUnlessSilenced(const AlertArguments& question) {
 
 void CommonAlertUIView::OnShow(AlertArguments question) {
   alert = std::move(question);
+  needsFinger = IsKeyOnPreciousItem(alert);
   txtContent->SetText(alert.content);
   auto replace = [](Text* label, const std::string& text) {
     if (!text.empty()) label->SetText(text);
@@ -52,7 +61,9 @@ void CommonAlertUIView::OnShow(AlertArguments question) {
 
 void CommonAlertUIView::OnStart() {
   if (btnCancel) btnCancel->OnClick([this] { Answer(alert.onCancel); });
-  btnConfirm->OnClick([this] { Start(Confirm()); });
+  btnConfirm->OnClick([this] {
+    if (!needsFinger || !Acting::Now().isByKey) Start(Confirm());
+  });
 }
 
 // A reply that is still under way may raise the price.

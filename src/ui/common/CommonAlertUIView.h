@@ -41,7 +41,8 @@ struct AlertArguments {
 };
 
 // Opens the question, with its price if it has one. One that the player has silenced for today
-// counts as confirmed, and none is opened.
+// counts as confirmed, and none is opened. A price in gems or star diamonds needs a finger: when a
+// key asks, the question comes all the same, and no key confirms it.
 UIContext* AskUnlessSilenced(const AlertArguments& question);
 
 class CommonAlertUIView : public UIView {
@@ -66,6 +67,7 @@ class CommonAlertUIView : public UIView {
   Routine Confirm();
   void Agree();
 
+  bool needsFinger = false;  // to confirm it
   Element<Button> btnCancel{this, "btnCancel", true};
   Element<Text> txtTitle{this, "txtTitle"}, txtContent{this, "txtContent"};
   Element<Text> txtCancel{this, "txtCancel", true}, txtConfirm{this, "txtConfirm"};

@@ -66,6 +66,7 @@ void PriceLabel::ShowCost(int32_t itemId, int64_t count, int32_t substitute,
   number->SetSprites({Assets::Sprite(PriceIconOf(substitute))});
   auto draw = [=, this](int64_t stock) {
     int64_t price = priceOfMissing(stock);
+    paidWith = price > 0 ? substitute : itemId;
     bool paysOnlyOther = price > 0 && stock < 1;
     SetIcon(PriceIconOf(paysOnlyOther ? substitute : itemId));
     if (price < 1) return Show(Utils::PriceToString(count));
@@ -80,7 +81,7 @@ void PriceLabel::ShowCost(int32_t itemId, int64_t count, int32_t substitute,
 }
 
 void PriceLabel::Follow(int32_t itemId, std::function<void(int64_t stock)> draw) {
-  costItem = itemId;
+  costItem = paidWith = itemId;
   SetIcon(PriceIconOf(itemId));
   auto refresh = [this, draw = std::move(draw)] {
     draw(DataManager::Instance().GetPropsCount(costItem));

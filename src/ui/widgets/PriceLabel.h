@@ -6,6 +6,7 @@
 #include "engine/base/EventBus.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Text.h"
+#include "foundation/config/Props.h"
 
 // What something costs, on the button that buys it. The button is grey while the player can't pay.
 class PriceLabel : public NeedsCalm {
@@ -22,6 +23,8 @@ class PriceLabel : public NeedsCalm {
                 std::function<int64_t(int64_t stock)> priceOfMissing);
   // Whether the player has what is shown. Who doesn't is led to where it is found.
   bool RequireCost() const;
+  // Whether gems or star diamonds are paid now, if only for what is missing.
+  bool TakesGems() const { return Props::IsPrecious(paidWith); }
   void SetIcon(std::string_view key) { icon->SetSprite(key); }
 
  protected:
@@ -36,7 +39,7 @@ class PriceLabel : public NeedsCalm {
   Color color, ringColor;
   float ring = 0;
   bool isAffordable = true;
-  int32_t costItem = 0;
+  int32_t costItem = 0, paidWith = 0;
   int64_t cost = 0;
   EventBus::Handle stockChanged, substituteChanged;
 };

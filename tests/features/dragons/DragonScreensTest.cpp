@@ -17,6 +17,7 @@
 #include "sandbox/world/Dragons.h"
 #include "tests/Dots.h"
 #include "tests/Fixture.h"
+#include "ui/KeyActions.h"
 #include "ui/UIManager.h"
 
 using testing::IsEmpty;
@@ -291,7 +292,7 @@ TEST_F(DragonScreensTest, TheLastStarLeavesNothingToDevour) {
   Play("tap UpgradeBtn\nuntil ShareBtn\nwait 0.4\ntap ShareBtn\nexpect sent Sharing 10004");
   Play("until RewardUIView\ntap CloseBtn\nexpect RequestText \"all its stars\"");
   Play("tap DragonDetailBelow2_1\nuntil NoDragonsContiner");
-  UIManager::Instance().GoBack();
+  KeyActions::GoBack();
   Play("gone NoDragonsContiner 0.1\nwait 0.5\nuntil DragonEatUIView 0.1");
 }
 

@@ -19,7 +19,7 @@
 #include "sandbox/world/Rivals.h"
 #include "sandbox/world/kingdom/Battle.h"
 #include "tests/Fixture.h"
-#include "ui/UIManager.h"
+#include "ui/KeyActions.h"
 
 namespace {
 
@@ -91,7 +91,7 @@ TEST_F(WarPanelTest, AGreyButtonTellsWhyAndSendsNothing) {
   int32_t buff = TileUtil::GetTileDynamicData({6, 0})->BuffId;
   EXPECT_EQ(Shown("DesTxt"),
             Texts::Get("DezariDozeror", fmt::format("dk_dragonbuff_buff{}", buff + 1)));
-  UIManager::Instance().GoBack();
+  KeyActions::GoBack();
   Play(R"(gone BuffDescription 0.1
           tap CloseBtn
           battle energy 1
@@ -105,6 +105,20 @@ TEST_F(WarPanelTest, AGreyButtonTellsWhyAndSendsNothing) {
   Soldier().Weakness = 2;
   Soldier().WeakSince = Time::UnixSeconds();
   Play("battle energy 600\nwait 1.5\ntap AttackOffBtn\nuntil \"You need 1500 energy\" 1");
+}
+
+TEST_F(WarPanelTest, AKeyMarchesButSpendsNoGemsOnItUnlessATapHasAskedForThat) {
+  SelectNeighbour();
+  auto pressSpace = [this] {
+    Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = Key::Space});
+    Pass(0.7);
+  };
+  for (int i = 0; i < 6; ++i) pressSpace();
+  EXPECT_THAT(Sent("DKMove"), SizeIs(1));
+  EXPECT_THAT(Sent("DKAccelerate"), IsEmpty());
+  Play("tap AccelerateBtn\nuntil btnConfirm\nwait 0.6");
+  pressSpace();
+  EXPECT_THAT(Sent("DKAccelerate"), SizeIs(1));
 }
 
 TEST_F(WarPanelTest, AGreyButtonOfABuildingWithinReachTellsWhatItWaitsFor) {
