@@ -38,7 +38,7 @@ class CleanTest : public testing::Test {
 //
 //   struct MailTest : VeteranTest {};
 //   TEST_F(MailTest, AReadMailIsMarked) {
-//     Play("tap MailBtn\nuntil MailItem\ntap MailItem 2\nexpect sent ReadMail");
+//     Play("tap MailBtn\nuntil item\ntap item 2\nexpect sent ReadMail");
 //     EXPECT_TRUE(Client().EmailData[1]->IsRead);
 //   }
 class GameTest : public CleanTest {

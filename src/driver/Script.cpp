@@ -99,7 +99,7 @@ void Script::Play(Application& application) const {
 std::string Script::Usage() {
   std::string lines;
   for (auto& form : StepForms()) lines += fmt::format("  {:<36}{}\n", form.usage, form.help);
-  return lines + "A NODE is a name, the end of a path (ChestOpenUIView/SellBtn), or a \"text\".\n";
+  return lines + "A NODE is a name, the end of a path (RewardUIView/CloseBtn), or a \"text\".\n";
 }
 
 std::string WithSampleFights(std::string json) {

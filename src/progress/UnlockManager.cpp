@@ -84,10 +84,10 @@ std::string UnlockManager::GetUnlockLimitText(Feature feature) const {
     if (now.level < row->UnlockLevel) add(common("level_unlock", row->UnlockLevel));
     if (now.task < row->UnlockTask) add(common("complete_tasks", row->UnlockTask - now.task));
     if (now.day < row->UnlockDays) add(common("open_date", row->UnlockDays));
-    if (OpensByPaying(*row) && now.paid < row->UnlockPay)
-      add((text.empty() ? "" : common("or")) +
-          (row->UnlockPay <= 0.1f ? common("purchase_recharge")
-                                  : common("accumulated_recharge", row->UnlockPay)));
+    // Who can also get there by playing may never have seen a star diamond.
+    if (text.empty() && OpensByPaying(*row))
+      add(row->UnlockPay <= 0.1f ? common("purchase_recharge")
+                                 : common("accumulated_recharge", row->UnlockPay));
   }
   if (text.empty()) return common("not_open_yet");
   add("<b>" + common("to_unlock", Utils::TextOf("UnlockConfig", int32_t(feature), "_unlock_name")));

@@ -155,7 +155,7 @@ std::set<std::string> FindMoving(const Contents& first, const Contents& later) {
 // Once a week a dot leads to a store, which then shows other goods first than at its next opening.
 void TakeSpendingDots() {
   for (auto point : {RedPointConst::Union_StoreCoins, RedPointConst::DragonKingdom_Market,
-                     RedPointConst::AllianceWarStore, RedPointConst::Fuben_TopBattle_Store,
+                     RedPointConst::AllianceWarStore, RedPointConst::Fuben_TopBattle_Store_Goods,
                      RedPointConst::Shop_Store})
     SpendingDots::Take(point);
 }

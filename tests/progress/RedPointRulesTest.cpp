@@ -299,6 +299,23 @@ TEST_F(RedPointRuleTest, TheTheaterOffersItsFreePackAndFinishedTasks) {
   EXPECT_EQ(Dot("OpenServer_Genie_Task"), 1);
 }
 
+TEST_F(RedPointRuleTest, FreeDragonsCallOnlyWhoHasOneInBattle) {
+  Start();
+  Open(Feature::Dragons);
+  EditPlayer().DragonAdTimes = 2;
+  auto countAfterVideo = [](int32_t deployed, int32_t videos) {
+    Fill(EditPlayer().DragonData,
+         fmt::format(
+             R"({{"Dragons": [{{"Id": "4"}}], "InBattleDragonId": {}, "AdRefreshTimes": {}}})",
+             deployed, videos));
+    Events.Raise(EVENT_DRAGON_MAIN_WATCH_AD);
+    return Dot("Territory_Dragon_Catch_AD");
+  };
+  EXPECT_EQ(countAfterVideo(0, 1), 0);
+  EXPECT_EQ(countAfterVideo(4, 1), 1);
+  EXPECT_EQ(countAfterVideo(4, 2), 0);
+}
+
 TEST_F(RedPointRuleTest, TheValleyAsksForAnIdleDragonAndTellsItsTasksApart) {
   Start({{"ActivityTaskConfig", KillTask(3)}});
   RunActivity(Activity::SecondValley);

@@ -10,7 +10,7 @@
 namespace {
 
 struct SpendingDotsTest : VeteranTest {
-  static constexpr auto kPeakStore = RedPointConst::Fuben_TopBattle_Store;
+  static constexpr auto kPeakStore = RedPointConst::Fuben_TopBattle_Store_Goods;
 };
 
 TEST_F(SpendingDotsTest, OnceAWeekADotLeadsToTheDearestGoodsThatCanBePaid) {
@@ -35,12 +35,25 @@ TEST_F(SpendingDotsTest, OnceAWeekADotLeadsToTheDearestGoodsThatCanBePaid) {
   EXPECT_EQ(DotsAt(kPeakStore), 1);
 }
 
-TEST_F(SpendingDotsTest, GiftsHaveADotEveryDay) {
-  constexpr auto kGifts = RedPointConst::Territory_Fairy_Gift;
-  EXPECT_TRUE(SpendingDots::Take(kGifts));
-  EXPECT_FALSE(SpendingDots::IsDue(kGifts));
-  Play("skip 1d\nwait 6");
-  EXPECT_EQ(DotsAt(kGifts), 1);
+TEST_F(SpendingDotsTest, GiftsAndFreeGoodsHaveADotEveryDay) {
+  using enum RedPointConst;
+  Play("give 10075 -5000");  // what is free needs no coins
+  for (auto point : {Territory_Fairy_Gift, Fuben_TopBattle_Store_Free}) {
+    EXPECT_TRUE(SpendingDots::Take(point));
+    EXPECT_FALSE(SpendingDots::IsDue(point));
+    Play("skip 1d\nwait 6");
+    EXPECT_EQ(DotsAt(point), 1);
+  }
+}
+
+TEST_F(SpendingDotsTest, TheFreeGoldOfThePeakShopHasADotUntilTheShopIsOpened) {
+  Play(R"(give 10075 -5000
+          open TopBattleMainUIContext
+          until StoreBtn/Node/redpointDisplay
+          wait 0.5
+          tap StoreBtn
+          until FreeContainerRedDot
+          gone StoreBtn/Node/redpointDisplay)");
 }
 
 TEST_F(SpendingDotsTest, ThoseOfTheGuildComeAndGoWithIt) {

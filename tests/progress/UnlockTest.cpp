@@ -28,7 +28,7 @@ struct UnlockTest : RoleTest {
       {"Id": 10007, "UnlockLevel": 20, "UnlockTask": 50, "UnlockDays": 3}])";
     Texts::SetLocales({"test"});
     Texts::AddTable("test", "Common", R"({"not_open_yet": "closed", "level_unlock": "level {0}",
-      "complete_tasks": "{0} quests", "open_date": "day {0}", "or": "or ", "purchase_recharge": "buy",
+      "complete_tasks": "{0} quests", "open_date": "day {0}", "purchase_recharge": "buy",
       "accumulated_recharge": "pay {0}", "to_unlock": "for {0}</b>",
       "on_one_line": "{0} {1}"})");
     Texts::AddTable("test", "UnlockConfig", R"({"10005_unlock_name": "Forge", 
@@ -50,7 +50,7 @@ TEST_F(UnlockTest, OpensWhatTheRowsAskFor) {
     float paid;
     const char* left;  // none: it opens
   } cases[] = {
-      {10005, 1, 40, 1, 5.99f, "10 quests\nor pay 6\n<b>for Forge</b>"},
+      {10005, 1, 40, 1, 5.99f, "10 quests\n<b>for Forge</b>"},
       {10005, 1, 40, 1, 6},
       {10005, 1, 50, 1, 0},
       {1, 99, 99, 99, 99, "closed"},  // asks for nothing

@@ -1,9 +1,13 @@
 #include <png.h>
 
+#include <filesystem>
+
+#include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
 #include "foundation/config/Props.h"
 #include "records/Player.h"
@@ -66,6 +70,24 @@ TEST_F(ShareTest, ThePictureIsMeasuredInTheScreensPixelsAndCutToIt) {
   EXPECT_EQ(picture.width, 108u);
   EXPECT_EQ(picture.height, 100u);
   png_image_free(&picture);
+}
+
+// On its own ground, a card without children would only show the sky.
+TEST_F(ShareTest, EveryCardShowsSomething) {
+  size_t count = 0;
+  for (auto& file : std::filesystem::recursive_directory_iterator("assets/views")) {
+    if (!file.is_regular_file()) continue;
+    std::string view = *Files::Read(file.path());
+    count += view.find("<ShareCard") != view.npos;
+    EXPECT_EQ(view.find("<ShareCard/>"), view.npos) << file.path();
+  }
+  EXPECT_GT(count, 0u);
+}
+
+TEST_F(ShareTest, AFairysCardNamesHer) {
+  Play("open TalentDetailUIContext 10013\nuntil TalentDetailUIView");
+  const Node* card = Scene::Find("TalentDetailUIView")->Find("captureArea");
+  EXPECT_EQ(card->Find("ShareName")->Get<Text>()->GetText(), "Neve");
 }
 
 TEST_F(ShareTest, ARefusalKeepsTheHint) {

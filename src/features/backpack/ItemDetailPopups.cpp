@@ -55,10 +55,11 @@ void ItemDetailPopup::ShowDragon(const DragonGenieConfig& dragon) {
   ShowIcon(dragon.Icon, dragon.QualityIconBackground, nullptr);
   TitleText->SetText(TextOf("DragonGenie", dragon.Id, "_dragon_genie_name"));
   AmountText->node->SetActive(false);
-  DescriptionText->SetText(Format(Texts::Get("Common", "battle_skills") +
-                                      TextOf("DragonGenie", dragon.Id, "_dragon_genie_skill_desc"),
-                                  FloatExtensions::ToPercentage(dragon.SkillAttackInit),
-                                  FloatExtensions::ToPercentage(dragon.SkillAttackInit2)));
+  auto skill = Format(TextOf("DragonGenie", dragon.Id, "_dragon_genie_skill_desc"),
+                      FloatExtensions::ToPercentage(dragon.SkillAttackInit),
+                      FloatExtensions::ToPercentage(dragon.SkillAttackInit2));
+  DescriptionText->SetText(
+      Localize("Common/on_one_line", Texts::Get("Common", "battle_skills"), skill));
 }
 
 void ItemDetailPopup::ShowInscription(const InscriptConfig& inscription) {

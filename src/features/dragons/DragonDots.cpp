@@ -25,30 +25,24 @@ class DragonValleyLogic : public RedPointLogicBase {
 };
 
 void DragonValleyLogic::InitEvents() {
-  for (auto event :
-       {EVENT_DRAGON_MAIN_VIEW_REFRESH, EVENT_AD_TIMES_FRESH, EVENT_DRAGON_BATTLE_CHANE})
+  for (auto event : {EVENT_DRAGON_MAIN_VIEW_REFRESH, EVENT_DRAGON_MAIN_WATCH_AD,
+                     EVENT_AD_TIMES_FRESH, EVENT_DRAGON_BATTLE_CHANE})
     AddGlobalEvent(event, CountAll);
   AddPropsEvent(Props::DragonHoney, CountUpgrade);
   AddUnlockEvent(Feature::DragonPartners, CountBond);
-  AddGlobalEvent(EVENT_DRAGON_MAIN_WATCH_AD, [] {
-    if (auto& owned = Player().DragonData)
-      SetRedPointNum(RedPointConst::Territory_Dragon_Catch_AD,
-                     owned->AdRefreshTimes < Player().DragonAdTimes);
-  });
 }
 
 void DragonValleyLogic::CountAll() {
   if (!IsUnlock(Feature::Dragons)) return;
   CountUpgrade();
   CountBond();
+  auto& owned = Player().DragonData;
   auto dragon = FindBattleDragon();
   SetRedPointNum(RedPointConst::Territory_Dragon_Valley_Eat,
-                 dragon && Player().DragonData->SuggestsStarUp(*dragon));
-  if (!dragon) return SetRedPointNum(RedPointConst::Territory_Dragon_Catch_AD, 0);
-  auto& owned = *Player().DragonData;
-  SetRedPointNum(RedPointConst::Territory_Dragon_Catch_Wish, owned.WishDragon < 1);
-  if (owned.AdRefreshTimes < Player().DragonAdTimes)
-    SetRedPointNum(RedPointConst::Territory_Dragon_Catch_AD, 1);
+                 dragon && owned->SuggestsStarUp(*dragon));
+  SetRedPointNum(RedPointConst::Territory_Dragon_Catch_AD,
+                 dragon && owned->AdRefreshTimes < Player().DragonAdTimes);
+  if (dragon) SetRedPointNum(RedPointConst::Territory_Dragon_Catch_Wish, owned->WishDragon < 1);
 }
 
 void DragonValleyLogic::CountUpgrade() {

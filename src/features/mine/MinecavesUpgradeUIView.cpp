@@ -78,6 +78,8 @@ void MinecavesUpgradeUIView::StrengthenArousal() {
   btnStrong->node->SetActive(_needCount > 0);
   btnStrong->node->Get<ButtonLook>()->ShowPayable(_propsCount > 0);
   price->SetActive(_needCount > 0);
+  txtOwned->node->SetActive(_needCount > 0);
+  txtOwned->SetText(Localize("Common/you_have", Utils::NumberToString(_propsCount)));
 
   int32_t total = row ? row->CostNum : 0;
   imgFill->SetFillAmount(total > 0 ? float(mine.QuaExp) / float(total) : 1);

@@ -46,7 +46,7 @@ class MinecavesUpgradeUIView : public UIView {
   Element<Node> price{this, "price"};
   Element<Image> imgFill{this, "imgFill"};
   Element<Text> txtProgress{this, "txtProgress"}, txtLevel{this, "txtLevel"},
-      txtStone{this, "txtStone"};
+      txtStone{this, "txtStone"}, txtOwned{this, "txtOwned"};
 };
 
 SCREEN(MinecavesUpgradeUI, .Layer = UILayer::Middle)

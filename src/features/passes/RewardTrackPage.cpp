@@ -50,7 +50,6 @@ void BusinessWarOrderItem::updateView(const Track& track, const TrackState& stat
   showLane(*NormalGoodsItem, step.free, step.row->BasicRewards, 1, false);
   showLane(*SuperGoodsItem, step.bought, step.row->BuyRewards,
            isFund ? kBoughtCellsOfFund : kBoughtCells, !state.isBought);
-  beacon->SetActive(step.free.IsClaimable());
   LevelText->SetText(Passes::StepLabel(track, step));
   ShowLine(Passes::ReachAt(track, state, step), index == 0, index + 1 == state.steps.size());
 }

@@ -20,7 +20,7 @@ class BusinessWarOrderItem : public ElementHost {
   Element<GoodsCells> NormalGoodsItem{this, "NormalGoodsItem"},
       SuperGoodsItem{this, "SuperGoodsItem"};
   Element<Node> Top{this, "Top"}, Bottom{this, "Bottom"}, TopMiddle{this, "TopMiddle"},
-      Middle{this, "Middle"}, BottomMiddle{this, "BottomMiddle"}, beacon{this, "beacon"};
+      Middle{this, "Middle"}, BottomMiddle{this, "BottomMiddle"};
 };
 
 // The page of every track: a <TrackSheet/> below a banner that holds an <UnlockButton/>.

@@ -55,12 +55,15 @@ void TalentDetailUIView::OnStart() {
   ConnectButtons();
   auto row = TalentData::GetTalentDetail(talentId)->GetConfig();
   Color color = Utils::ToColor(row->TextColor);
-  TalentName->SetText(Talents::NameOf(talentId));
-  TalentName->SetColor(color);
+  for (Text* name : {TalentName.Get(), ShareName.Get()}) {
+    name->SetText(Talents::NameOf(talentId));
+    name->SetColor(color);
+  }
   halo->SetColor(color);
   QualityName->SetText(Talents::SkillNameOf(talentId));
   QualityIcon->SetSprite(row->QualityIcon);
-  TalentSkeletonAnim->SetFigure(row->SkeletonName);
+  for (SkeletonGraphic* figure : {TalentSkeletonAnim.Get(), ShareFigure.Get()})
+    figure->SetFigure(row->SkeletonName);
   ShareBtn->Get<ShareAction>()->Subject = Talents::NameOf(talentId);
 
   AddGlobalEvent(GameEventDef::EVENT_TALENT_UPGRADE, [this] { updateUI(); });

@@ -22,13 +22,15 @@ class TalentDetailUIView : public UIView {
   void ConnectButtons();
 
   int32_t talentId = 0;
-  Element<Text> TalentName{this, "TalentName"}, TalentLevel{this, "TalentLevel"};
+  Element<Text> TalentName{this, "TalentName"}, ShareName{this, "ShareName"};
+  Element<Text> TalentLevel{this, "TalentLevel"};
   Element<Text> QualityName{this, "QualityName"}, QualityLevel{this, "QualityLevel"};
   Element<Text> BattleEffectText{this, "BattleEffectText"};
   Element<Text> UpgradeLevelTips{this, "UpgradeLevelTips"};
   Element<Text> UpgradeInfoTips{this, "UpgradeInfoTips"};
   Element<Image> QualityIcon{this, "QualityIcon"}, halo{this, "halo"};
   Element<SkeletonGraphic> TalentSkeletonAnim{this, "TalentSkeletonAnim"};
+  Element<SkeletonGraphic> ShareFigure{this, "ShareFigure"};
   Element<SkeletonGraphic> upgradeEffect{this, "upgradeEffect"};
   Element<TalentItem> nextTalentItem{this, "NextTalentItem"};
   Element<Node> NoTextObject{this, "NoTextObject"}, BonusObject{this, "BonusObject"};

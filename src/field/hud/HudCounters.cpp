@@ -102,7 +102,7 @@ class HudCounters : public UIView {
     bossBadge->SetActive(isOpen && player.BossStorageCurCount > 0);
   }
 
-  // The amounts rise when the coins have reached their counters.
+  // The amounts rise while the coins fly to their counters.
   void ShowSale(const List<Ptr<SellEquipmentData>>& sold) {
     int32_t earned = 0, exp = 0;
     for (auto& each : sold) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <optional>
 #include <vector>
 
 #include "engine/base/Calendar.h"
@@ -24,7 +25,7 @@ struct Purse {
   Feature feature;
   int32_t days = kWeek;    // between two reminders; one, once the dearest goods can be paid
   bool isSavedUp = false;  // until the dearest goods can be paid
-  int64_t price = 0;       // of what isn't in a store's table
+  std::optional<int64_t> price = {};  // of what isn't in a store's table, or 0 for its free goods
 };
 
 constexpr Purse kPurses[] = {
@@ -35,7 +36,11 @@ constexpr Purse kPurses[] = {
      .feature = Feature::Guild,
      .price = 100},
     {RedPointConst::AllianceWarStore, Props::WarMedal, Feature::Guild},
-    {RedPointConst::Fuben_TopBattle_Store, Props::PeakCoin, Feature::PeakArena},
+    {RedPointConst::Fuben_TopBattle_Store_Goods, Props::PeakCoin, Feature::PeakArena},
+    {.point = RedPointConst::Fuben_TopBattle_Store_Free,
+     .item = Props::PeakCoin,
+     .feature = Feature::PeakArena,
+     .price = 0},
     {RedPointConst::Territory_Fairy_Gift, Props::Bouquet, Feature::Goddesses, 1},
     {RedPointConst::Shop_Store, Props::Gems, Feature::Shop, kWeek, true},
 };
@@ -65,7 +70,7 @@ struct Prices {
 
 // An item that isn't a store's currency is given away one by one.
 Prices PricesFor(const Purse& purse) {
-  if (purse.price > 0) return {purse.price, purse.price};
+  if (purse.price) return {*purse.price, *purse.price};
   std::vector<int64_t> prices;
   auto look = [&](auto& rows) {
     for (auto& row : rows)

@@ -25,10 +25,10 @@ class AwaitedReply {
       state->cause = Acting::Now();
     };
   }
-  // Shows the server's message.
-  auto OnError() const {
-    return [state = state](int32_t code, const std::string& message) {
-      Toast::ShowToast(message);
+  // Shows the server's message, or calls `tell` instead.
+  auto OnError(TcpNetworkClient::OnError tell = {}) const {
+    return [state = state, tell = std::move(tell)](int32_t code, const std::string& message) {
+      tell ? tell(code, message) : Toast::ShowToast(message);
       // Code 0 reaches every pending request, whose own reply may still follow.
       if (code != 0) state->error = code;
     };

@@ -151,7 +151,7 @@ TEST_F(WarLanesTest, TheWarMapGivesWayToTheTreasureHunt) {
 TEST_F(WarLanesTest, TheNextPhasesMapWaitsUntilTheShopIsClosed) {
   Play("tap UnionBtn\nuntil UnionMainUIView\nwait 0.5");
   Play("tap AllianceWarBtn\nuntil ShopBtn\nwait 0.5");
-  for (auto [span, phase] : {std::pair("5m", "Choose a lane"), {"2m", "Officers adjust"}}) {
+  for (auto [span, phase] : {std::pair("5m", "Choose a lane"), {"2m", "Final line-up"}}) {
     Play(fmt::format("tap ShopBtn\nuntil BuyBtn\nskip {}\nwait 6", span));
     EXPECT_FALSE(FindVisible("UnionAWMapUIView")) << phase;
     Play(fmt::format("tap CloseBtn\nuntil OwnLane0\nexpect PhaseText \"{}\"\nwait 0.5", phase));

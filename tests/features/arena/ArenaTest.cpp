@@ -179,7 +179,8 @@ TEST_F(ArenaTest, TheServerDecidesWhatARevengeCosts) {
           wait 0.3
           tap ChallengeBtn
           expect sent GetRevengeBattleData
-          until "Hunting")");
+          until "Hunting"
+          gone "You need an arena ticket" 0)");
 }
 
 TEST_F(ArenaTest, ARevengeThatTookTheLastTicketButGotNoAnswerOffersNoOther) {

@@ -62,10 +62,10 @@ TEST_F(DragonScreensTest, TheBagRefusesByItselfWhatADragonCannotDo) {
   const struct {
     int slot;
     const char *button, *toast;
-  } cases[] = {{0, "LetGoBtn", "A locked dragon, or one in battle, must stay as it is"},
+  } cases[] = {{0, "LetGoBtn", "Not while it is locked or in battle"},
                {5, "LetGoBtn", "Take off this dragon's lock first"},
                {4, "ResetBtn", "It is at its first level already"},
-               {5, "ResetBtn", "A locked dragon, or one in battle, must stay as it is"},
+               {5, "ResetBtn", "Not while it is locked or in battle"},
                {1, "EatBtn", "It can't be raised further"}};
   for (auto& [slot, button, toast] : cases) {
     Play(fmt::format("tap DragonSlot(Clone){0}\ntap {1}\nuntil \"{2}\" 0.5\ngone \"{2}\"", slot,
@@ -254,8 +254,8 @@ TEST_F(DragonScreensTest, TheLifelongCardsCycleEndsWithAHeroicOffer) {
   Client().GotLifelongCard = Server().GotLifelongCard = true;
   Server().DragonData->DragonRefreshTimes = 19;
   OpenCapture();
-  Play("expect TipsText \"Heroic: 1\"\nexpect LifelongCardTextBtn \"Card active\"");
-  Play("tap RefreshBtn\nwait 1\nexpect TipsText \"Heroic: 20\"\nuntil DragonSellCard2/halo 0");
+  Play("expect TipsText \"dragon: 1\"\nexpect LifelongCardTextBtn \"Card active\"");
+  Play("tap RefreshBtn\nwait 1\nexpect TipsText \"dragon: 20\"\nuntil DragonSellCard2/halo 0");
   EXPECT_GE(Client().DragonData->WishCurrentTime, 1);
   EXPECT_EQ(Client().DragonData->WishCurrentTime, Server().DragonData->WishCurrentTime);
 }

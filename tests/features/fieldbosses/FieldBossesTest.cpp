@@ -34,7 +34,7 @@ TEST_F(FieldBossesTest, TheDragonKingsCountdownRunsToItsArrivalAndThenToItsEnd) 
   Play(R"(wait 0.5
           expect TimeDescText "arrives in"
           wait 4
-          expect TimeDescText "The Dragon King leaves in"
+          expect TimeDescText "visit ends in"
           gone CallBossUIView 6)");
 }
 

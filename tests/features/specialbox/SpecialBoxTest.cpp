@@ -103,10 +103,10 @@ TEST_F(SpecialBoxTest, TheServerGivesTwoVideoOpensADayAndANewBoxEachSeason) {
   openThrice();
   EXPECT_EQ(opened, 4);
   Commands::GetCarouselActivityRewards(10);
-  Play("until \"within 40\"\nskip 1w");
+  Play("until \"grand prize: 40\"\nskip 1w");
   openThrice();
   EXPECT_EQ(opened, 4);
-  Play("gone SpecialboxUIView 0\nweek 3\nopen SpecialboxUIContext\nuntil \"within 50\"");
+  Play("gone SpecialboxUIView 0\nweek 3\nopen SpecialboxUIContext\nuntil \"grand prize: 50\"");
 }
 
 TEST_F(SpecialBoxTest, ClaimableTasksComeFirstAndFreshlyClaimedOnesLast) {

@@ -64,7 +64,7 @@ class TopBattleMainUIView : public UIView {
   Element<PriceLabel> RefreshCostText{this, "RefreshCostText"};
   Element<Node> TopBattleTicketTime{this, "TopBattleTicketTime"};
   Element<Text> TopBattleTicketAddText{this, "TopBattleTicketAddText"};
-  DuelRequest duel{this, [this] { GetData(); }};
+  DuelRequest duel{this, Props::PeakTicket, [this] { GetData(); }};
   // The Unix time up to which tickets have been counted. None until this screen has its ladder,
   // since the countdown of an older one is out of date.
   std::optional<int64_t> countedUntil;

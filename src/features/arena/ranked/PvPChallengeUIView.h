@@ -36,7 +36,7 @@ class PvPChallengeUIView : public UIView {
   ListOf<PvPChallengeListItem> opponents{this, "opponents"};
   Element<Button> RefreshBtn{this, "RefreshBtn"};
   Element<PriceLabel> RefreshGoldCount{this, "RefreshGoldCount"};
-  DuelRequest duel{this, [this] { updateList(); }};
+  DuelRequest duel{this, Props::ArenaTicket, [this] { updateList(); }};
 };
 
 SCREEN(PvPChallengeUI, .Layer = UILayer::Middle)

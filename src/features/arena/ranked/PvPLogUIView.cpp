@@ -59,8 +59,3 @@ void PvPLogUIView::Avenge(const Ptr<PvPRankLog>& attack) {
   };
   duel.Send(Commands::GetRevengeBattleData, play, attack->Index);
 }
-
-// Only the server knows what a revenge costs, so this follows its refusal.
-void PvPLogUIView::OfferTicket() {
-  if (duel.WasRefused()) GetPropsCountIsMeet(Props::ArenaTicket, 1, true);
-}

@@ -34,10 +34,9 @@ class PvPLogUIView : public UIView {
   void Load();
   void updateList(const List<Ptr<PvPRankLog>>& log);
   void Avenge(const Ptr<PvPRankLog>& attack);
-  void OfferTicket();
 
   ListOf<PvPLogListItem> attacks{this, "attacks"};
-  DuelRequest duel{this, [this] { OfferTicket(); }};
+  DuelRequest duel{this, Props::ArenaTicket};
 };
 
 SCREEN(PvPLogUI, .Layer = UILayer::Middle)
