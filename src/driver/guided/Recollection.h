@@ -10,7 +10,7 @@
 // What the guided player remembers. Controls go by their paths.
 class Recollection {
  public:
-  // Gives every dot and door another chance. When each dot was last followed is still known, because
+  // Gives every dot and door another chance. The order in which dots were followed is kept, because
   // a short sitting has no time for all of them.
   void BeginSitting();
 
