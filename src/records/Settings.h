@@ -59,6 +59,8 @@ struct GameSettingData {
   bool IsSkipAnimationSelectInCallGenie = false;
   bool SkipsWarIntroduction = false;
   bool AwaitsFlightSpoils = false;  // a flight has begun, and its pieces may not be drawn yet
+  // The ids of waiting pieces whose question the player has closed.
+  List<std::string> SeenPieces = kEmpty;
   // Days of the month on which the pop-ups last showed.
   int32_t FirstPackDay = 0, SevenDaySigninDay = 0;
   std::string HonourClaimDate;  // of the guild war's honour reward, as yyyy-MM-dd
@@ -80,7 +82,7 @@ struct GameSettingData {
          FirstPackDay, SevenDaySigninDay, HonourClaimDate, CheckInDoneUntil, UnlockIds,
          DungeonAutoSetting, ChestAutoSetting, DragonSoulAutoSetting, DailyReportDict,
          DailyDungeonAuto, SilencedQuestions, AgreedPrices, TickedBoxes, treasureAutoSetting,
-         AwaitsFlightSpoils)
+         AwaitsFlightSpoils, SeenPieces)
 
   int FramesPerSecond() const { return highFrameRate ? 60 : 30; }
 };

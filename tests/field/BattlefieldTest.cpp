@@ -71,6 +71,12 @@ struct BattlefieldTest : FieldTest {
   static size_t Pending() { return Client().GameData->TempEquipments.size(); }
   static bool LiesOnTheGround() { return Scene::Find("DropItem3(Clone)"); }
   static ChestAutoSetting& AutoMode() { return *EditSettings().ChestAutoSetting; }
+  void LogInAnew(const char* then = "") {
+    Play(std::string("server kick\nuntil OKBtn\nwait 0.5\ntap OKBtn\nuntil LoginBtn\nwait 0.5\n"
+                     "tap LoginBtn\nuntil ServerMessageBtn\ntap ServerMessageBtn\n"
+                     "until MainScene\nwait 0.3") +
+         then);
+  }
   void ExpectSameState() { EXPECT_EQ(StateOf(Client()), StateOf(Server())); }
 };
 
@@ -370,10 +376,7 @@ TEST_F(BattlefieldTest, AStartBeginsWithWhatTheAutomaticModeWouldKeep) {
     Draw(-512);
     Draw(3250);
     Draw(-278);
-    Play(std::string("server kick\nuntil OKBtn\nwait 0.5\ntap OKBtn\nuntil LoginBtn\nwait 0.5\n"
-                     "tap LoginBtn\nuntil ServerMessageBtn\ntap ServerMessageBtn\n"
-                     "until MainScene\nwait 0.3") +
-         firstTap);
+    LogInAnew(firstTap);
     ASSERT_TRUE(PassUntil([] { return Question(); }));
     EXPECT_EQ(Piece()->BattleValue, 3250);
     EXPECT_EQ(Sent("SellEquipment").size(), 1u);
@@ -404,7 +407,7 @@ TEST_F(BattlefieldTest, APieceThatIsPushedBeforeTheReplyIsPendingOnce) {
   EXPECT_EQ(Pending(), 1u);
 }
 
-TEST_F(BattlefieldTest, TheAutomaticModeNeitherSellsNorShowsAPieceThatWasPutOff) {
+TEST_F(BattlefieldTest, AutoNeverSellsAPieceThatWasPutOffAndAsksAboutItOnlyAtItsStart) {
   player.hesitates = true;
   field->ChestAutoAutoOpen();
   ASSERT_TRUE(PassUntil([] { return Question(); }));
@@ -419,10 +422,56 @@ TEST_F(BattlefieldTest, TheAutomaticModeNeitherSellsNorShowsAPieceThatWasPutOff)
   Events.Raise(EVENT_NET_RECONNECT);
   ASSERT_TRUE(PassUntil([&] { return draws.size() > before + 1; }, 30));
   field->eggAutoStop();
-  field->ChestAutoAutoOpen();
+  field->ChestAutoAutoOpen();  // after a tutorial
   ASSERT_TRUE(PassUntil([&] { return draws.size() > before + 3; }, 30));
   EXPECT_FALSE(Question());
   EXPECT_TRUE(LiesOnTheGround());
+
+  for (int start = 0; start < 2; ++start) {
+    field->eggAutoStop();
+    Events.Raise(EVENT_CHEST_AUTO_OPEN_START);
+    ASSERT_TRUE(PassUntil([] { return Question(); }));
+    Question()->OnCloseTap();
+  }
+  EXPECT_FALSE(PassUntil([] { return Question(); }, 10));
+  EXPECT_TRUE(LiesOnTheGround());
+}
+
+TEST_F(BattlefieldTest, WhatThePlayerHasLookedAtWaitsForHimAcrossALogin) {
+  player.hesitates = true;
+  std::string seen = Draw(-512)->Id;
+  ASSERT_TRUE(PassUntil([] { return Question(); }));
+  Question()->OnCloseTap();
+  Draw(-278);
+  SettingDataManager::Change(
+      [](GameSettingData& settings) { settings.ChestAutoSetting->isPowerUpChecked = true; });
+  LogInAnew();
+  ASSERT_TRUE(PassUntil([] { return Question(); }));
+  EXPECT_EQ(Pending(), 1u);
+  EXPECT_EQ(Piece()->Id, seen);
+}
+
+TEST_F(BattlefieldTest, WhoeverClosesEveryQuestionIsAskedAgainOnceAutoRestsAndAtEachStart) {
+  AutoMode().consumeAmountValue = 3;
+  AutoMode().isConsumeMultipleChecked = true;
+  player.hesitates = true;
+  Events.Raise(EVENT_CHEST_AUTO_OPEN_START);
+  ASSERT_TRUE(PassUntil([] { return Question(); }));
+  Question()->OnCloseTap();
+  ASSERT_TRUE(PassUntil([] { return Question(); }, 400));
+  EXPECT_TRUE(field->IsAutoModeResting());
+  for (int start = 0; start < 3; ++start) {
+    Question()->OnCloseTap();
+    Play("until \"Auto rests until you sort your finds\" 1");
+    EXPECT_FALSE(PassUntil([] { return Question(); }, 10));
+    field->eggAutoStop();
+    Events.Raise(EVENT_CHEST_AUTO_OPEN_START);
+    ASSERT_TRUE(PassUntil([] { return Question(); }));
+  }
+
+  player.hesitates = false;
+  EXPECT_TRUE(PassUntil([] { return Pending() == 0; }, 60));
+  EXPECT_TRUE(field->isAutoOpen());
 }
 
 TEST_F(BattlefieldTest, AutoSortsAnewWhatThePlayerHasNotLookedAt) {
@@ -435,7 +484,7 @@ TEST_F(BattlefieldTest, AutoSortsAnewWhatThePlayerHasNotLookedAt) {
   Pass(2);
   EXPECT_GT(Pending(), 4u);
   AutoMode().quality = 99;
-  field->ChestAutoAutoOpen();
+  Events.Raise(EVENT_CHEST_AUTO_OPEN_START);
   EXPECT_TRUE(PassUntil([] { return Pending() == 1; }));
   EXPECT_EQ(Piece()->Id, first);
 }

@@ -6,7 +6,7 @@
 #include "engine/base/Time.h"
 
 void Recollection::BeginSitting() {
-  dots.clear();
+  for (auto& [path, record] : dots) record.fruitlessTries = 0;
   doorsTried.clear();
 }
 

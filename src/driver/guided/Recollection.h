@@ -10,7 +10,8 @@
 // What the guided player remembers. Controls go by their paths.
 class Recollection {
  public:
-  // Forgets all but the buttons that were tried.
+  // Gives every dot and door another chance. The order in which dots were followed is kept, because
+  // a short sitting has no time for all of them.
   void BeginSitting();
 
   // The lit dots, those that have waited longest first. One that has led to nothing is left out for

@@ -115,7 +115,10 @@ void BuildEquipment::SubscribeToEvents() {
   });
   AddGlobalEvent(EVNET_USE_STRIKE_FLY, [this] { Start(DrawForFlight()); });
 
-  AddGlobalEvent(EVENT_CHEST_AUTO_OPEN_START, [this] { ChestAutoAutoOpen(); });
+  AddGlobalEvent(EVENT_CHEST_AUTO_OPEN_START, [this] {
+    putOff.clear();  // the player has time for his finds again
+    ChestAutoAutoOpen();
+  });
   AddGlobalEvent(EVENT_NET_RECONNECT, [this] {
     if (!isAutoOpen() && !UIManager::Instance().hasUIOpen()) StrikeOnce();
   });

@@ -117,9 +117,9 @@ class BuildEquipment : public UIView {
   RoutineHandle draw;  // for the last kill
   RoutineHandle question, autoMode, lastSale, speedBuffEnd;
   Ref<UIContext> compareDialog;
-  std::string comparedId;                // of the piece that the dialog shows
-  std::set<std::string> putOff;          // the ids of pieces that wait until the player taps them
-  std::set<std::string> lookedAt;        // those whose question the player has closed
+  std::string comparedId;  // of the piece that the dialog shows
+  // The ids of pieces that wait until the player taps them or starts the automatic mode.
+  std::set<std::string> putOff;
   bool isPlayerBusy = false;             // he has closed a question of the automatic mode
   std::set<std::string> onRewardScreen;  // those that drop when their reward screen has closed
   bool awaitsSpoils = false;             // of a flight

@@ -42,6 +42,11 @@ constexpr size_t kMostPendingPieces = 30;
 
 bool IsFlying() { return UIManager::Instance().Has<FlyIntoSpaceBattleUIContext>(); }
 
+// The player has closed the question about the piece.
+bool HasBeenSeen(const EquipmentData& piece) {
+  return std::ranges::count(Settings().SeenPieces, piece.Id) > 0;
+}
+
 bool IsReward(const std::string& id) {
   return std::ranges::any_of(Player().GameData->RewardEquipments,
                              [&](auto& piece) { return piece->Id == id; });
@@ -208,11 +213,14 @@ void BuildEquipment::OpenCompareDialog(const std::string& id) {
 
 // Whoever closes a question has no time for the others either.
 void BuildEquipment::PutOffPendingPieces() {
-  lookedAt.insert(comparedId);
   std::set<std::string> waiting;
-  for (auto& piece : PendingPieces())
+  List<std::string> seen = kEmpty;
+  for (auto& piece : PendingPieces()) {
+    if (piece->Id == comparedId || HasBeenSeen(*piece)) seen.push_back(piece->Id);
     if (piece->Id == comparedId || !IsSortedOut(*piece)) waiting.insert(piece->Id);
+  }
   putOff = waiting;
+  SettingDataManager::Change([&](GameSettingData& settings) { settings.SeenPieces = seen; });
   // The next piece falls a second later, which is no time to go elsewhere.
   isPlayerBusy = isAutoOpen();
 }
@@ -245,8 +253,6 @@ void BuildEquipment::OnAutoButton() {
 
 void BuildEquipment::ChestAutoAutoOpen() {
   if (!UnlockManager::Instance().IsUnlock(Feature::AutoForging) || isAutoOpen()) return;
-  // The player has just said what he keeps, so that also holds for what he hasn't looked at.
-  std::erase_if(putOff, [this](auto& id) { return !lookedAt.contains(id); });
   // It goes on by itself, so what it opens comes long after the player's tap.
   Acting byItself{Cause()};
   autoMode = Start(RunAutoMode());
@@ -300,6 +306,7 @@ Routine BuildEquipment::RunAutoMode() {
     }
     hero->SetEndless(hasRested());
     if (!hasRested()) {
+      isPlayerBusy = false;  // nothing goes on before he has looked at the finds
       Start(ExplainRest());
       co_await Until(hasRested);
     } else if (HasStamina()) {
@@ -340,7 +347,7 @@ void BuildEquipment::SellUnwantedPieces() {
 // A reward may have been paid for, and the others have been seen by the player.
 bool BuildEquipment::IsLeftToPlayer(const EquipmentData& piece) const {
   bool isCompared = compareDialog && comparedId == piece.Id;
-  return isCompared || putOff.contains(piece.Id) || IsReward(piece.Id);
+  return isCompared || putOff.contains(piece.Id) || HasBeenSeen(piece) || IsReward(piece.Id);
 }
 
 // Returns whether the automatic mode sells the piece without a question.

@@ -31,17 +31,18 @@ struct CampaignServerTest : CleanTest {
     return ServeFor(*player, command, arguments);
   }
   BattleData Fight() { return ServeFor<BattleData>(*player, "StartAdventureBattle"); }
+  bool IsWonAgainst(const AdventureLevelConfig& level) {
+    auto hero = Sandbox::FighterOf(*player), monster = Sandbox::MonsterOf(level);
+    return Sandbox::ResolveFight(hero, monster)->IsWin;
+  }
   // How many of the first month's levels the hero wins, on the average.
   double CountLevelsInReach() {
     constexpr int kFights = 10, kLevels = 300;
     Sandbox::UpdatePower(*player);
     int wins = 0;
     for (int32_t id = 10001; id <= 10000 + kLevels; ++id)
-      for (int fight = 0; fight < kFights; ++fight) {
-        auto hero = Sandbox::FighterOf(*player);
-        auto monster = Sandbox::MonsterOf(*Lookup<AdventureLevelConfig>(id));
-        wins += Sandbox::ResolveFight(hero, monster)->IsWin;
-      }
+      for (int fight = 0; fight < kFights; ++fight)
+        wins += IsWonAgainst(*Lookup<AdventureLevelConfig>(id));
     return double(wins) / kFights;
   }
 };
@@ -65,6 +66,31 @@ TEST_F(CampaignServerTest, AboutTenVictoriesAreFollowedByWallsThatForgingBreaks)
     EXPECT_GE(killsAtWall.size(), 4u);
     EXPECT_LE(killsAtWall.size(), 20u);
   }
+}
+
+TEST_F(CampaignServerTest, AMonstersPowerTellsANewcomerWhetherHeWins) {
+  constexpr int kHeroes = 4, kFights = 20;
+  constexpr double kMargin = 1.15;
+  struct {
+    int wins = 0, fights = 0;
+  } asStronger, asWeaker;
+  for (int run = 0; run < kHeroes; ++run) {
+    StartAnew();
+    for (int32_t level : {10, 12, 14, 16, 20}) {
+      ForgeUpTo(level);
+      Sandbox::UpdatePower(*player);
+      for (int32_t id = 10011; id <= 10026; id += 3) {
+        auto row = Lookup<AdventureLevelConfig>(id);
+        double ratio = double(Sandbox::PowerOf(*player)) / double(row->Power);
+        if (ratio < kMargin && ratio > 1 / kMargin) continue;
+        auto& count = ratio > 1 ? asStronger : asWeaker;
+        count.fights += kFights;
+        for (int fight = 0; fight < kFights; ++fight) count.wins += IsWonAgainst(*row);
+      }
+    }
+  }
+  EXPECT_GT(asStronger.wins, asStronger.fights * 0.95);
+  EXPECT_LT(asWeaker.wins, asWeaker.fights * 0.05);
 }
 
 TEST_F(CampaignServerTest, RunesDragonsAndFairiesEachBringTheHeroLevelsFurther) {
