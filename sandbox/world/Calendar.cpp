@@ -34,12 +34,6 @@ int64_t& OpeningDay(Server& server) {
   return day;
 }
 
-// The zone's offset is asked twice, because summer time may start or end near that time.
-int64_t UnixTimeOf(int64_t localSeconds) {
-  auto offsetAt = [](int64_t time) { return Calendar::Local(time).seconds - time; };
-  return localSeconds - offsetAt(localSeconds - offsetAt(localSeconds));
-}
-
 Period PeriodOfWeeks(int64_t number, int64_t weeks) {
   auto startOf = [&](int64_t period) { return TimeOnDay((period * weeks - addedWeeks) * 7, 0, 0); };
   return {number, startOf(number), startOf(number + 1)};
@@ -65,14 +59,15 @@ Period ThisMonth() {
   auto firstOfMonth = [](int64_t day) { return day - DateTime{day * kSecondsOfDay}.Day() + 1; };
   DateTime now = Calendar::Now();
   int64_t first = firstOfMonth(now.Days()), next = firstOfMonth(first + 31);
-  return {now.Year() * 12 + now.Month(), UnixTimeOf(first * kSecondsOfDay),
-          UnixTimeOf(next * kSecondsOfDay)};
+  return {now.Year() * 12 + now.Month(), Calendar::UnixTimeOf({first * kSecondsOfDay}),
+          Calendar::UnixTimeOf({next * kSecondsOfDay})};
 }
 
 Period WeekNumbered(int64_t number) { return PeriodOfWeeks(number, 1); }
 
 int64_t TimeOnDay(int64_t day, int32_t hour, int32_t minute) {
-  return UnixTimeOf((day - kDaysAfterMonday) * kSecondsOfDay + hour * 3600 + minute * 60);
+  int64_t midnight = (day - kDaysAfterMonday) * kSecondsOfDay;
+  return Calendar::UnixTimeOf({midnight + hour * 3600 + minute * 60});
 }
 
 void FollowOpening(Server& server) {
