@@ -1,6 +1,7 @@
 #include "sandbox/world/Calendar.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Calendar.h"
 #include "engine/base/Time.h"
@@ -14,7 +15,8 @@ constexpr int64_t kDaysAfterMonday = 3;  // 1970-01-01 was a Thursday
 
 struct Opening {
   int64_t Day = 0;
-  FIELDS(Day)
+  int64_t DayAhead = 0;  // the one before it, which lay ahead
+  FIELDS(Day, DayAhead)
 };
 
 // What is added to the number of a week, so that a season begins with the server's first one.
@@ -25,12 +27,19 @@ void BeginSeasonsInWeekOf(int64_t day) {
   addedWeeks = (kWeeksOfSeason - day / 7 % kWeeksOfSeason) % kWeeksOfSeason;
 }
 
+// An opening that lies ahead is replaced. If it was the present date that was wrong, it soon lies
+// in the past again, and counts as before.
 int64_t& OpeningDay(Server& server) {
-  int64_t& day = server.Shared<Opening>("Opening").Day;
-  if (day == 0 || day > Today().number + 1) {
-    day = Today().number;
-    BeginSeasonsInWeekOf(day);
+  constexpr int64_t kDaysToReturn = 28;
+  auto& [day, dayAhead] = server.Shared<Opening>("Opening");
+  int64_t before = day, today = Today().number;
+  if (dayAhead > 0 && dayAhead <= today + 1) day = std::exchange(dayAhead, 0);
+  if (day == 0 || day > today + 1) {
+    dayAhead = std::max(day, dayAhead);
+    day = today;
   }
+  if (today > day + kDaysToReturn) dayAhead = 0;
+  if (day != before) BeginSeasonsInWeekOf(day);
   return day;
 }
 
@@ -71,8 +80,8 @@ int64_t TimeOnDay(int64_t day, int32_t hour, int32_t minute) {
 }
 
 void FollowOpening(Server& server) {
-  int64_t day = server.Shared<Opening>("Opening").Day;
-  BeginSeasonsInWeekOf(day > 0 ? day : Today().number);
+  bool isOpen = server.Shared<Opening>("Opening").Day > 0;
+  BeginSeasonsInWeekOf(isOpen ? OpeningDay(server) : Today().number);
 }
 
 int32_t ServerOpenDay(Server& server) {

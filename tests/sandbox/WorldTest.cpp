@@ -302,6 +302,18 @@ TEST_F(OnlineWorldTest, DaysGoOnAfterTheClockWasAhead) {
   }
 }
 
+TEST_F(OnlineWorldTest, AWrongDateChangesNeitherTheSeasonNorTheServersAge) {
+  int64_t season = ThisSeason().start;
+  for (int64_t days : {400, -400, 9, -9, -1}) {
+    for (int64_t moved : {days, -days}) {
+      App().SkipTime(moved * 86'400);
+      Pass(1.5);
+    }
+    EXPECT_EQ(ThisSeason().start, season) << days;
+    EXPECT_EQ(Client().ServerOpenDay, Veteran::kDays) << days;
+  }
+}
+
 TEST_F(OnlineWorldTest, ExperienceRaisesLevelAndPowerUpToTheLastLevel) {
   int64_t power = Client().AttributeInfo->BattleValue;
   BeginRank(PlayerOnServer(), 28);
