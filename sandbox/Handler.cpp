@@ -48,8 +48,8 @@ void RunHooks(Player& player, const std::string& luck) {
 }
 
 struct LastVisit {
-  int64_t Day = 0;
-  FIELDS(Day)
+  int64_t Day = 0, DayBefore = 0;
+  FIELDS(Day, DayBefore)
 };
 
 }  // namespace
@@ -72,11 +72,16 @@ void Arrival::RunAll(Player& player) {
 NewDay::NewDay(std::function<void(Player&)> run) { Hooks<NewDay>().push_back(std::move(run)); }
 void NewDay::RunIfDue(Player& player) {
   if (!player.data.IsRoleInit) return;
-  int64_t& lastDay = player.Own<LastVisit>("LastVisit").Day;
+  auto& [lastDay, dayBefore] = player.Own<LastVisit>("LastVisit");
   int64_t today = DayNumber();
   if (today <= lastDay && !LiesAhead(lastDay)) return;
-  lastDay = today;
-  RunHooks<NewDay>(player, std::to_string(Random::Next()));
+  FollowOpening(player.server);
+  bool isBack = today == dayBefore;
+  dayBefore = std::exchange(lastDay, today);
+  if (!isBack) return RunHooks<NewDay>(player, std::to_string(Random::Next()));
+  // The date was wrong meanwhile, and this day's gifts have been given.
+  Arrival::RunAll(player);
+  player.PushAll();
 }
 
 int64_t NewDay::LastRun(Player& player) { return player.Own<LastVisit>("LastVisit").Day; }

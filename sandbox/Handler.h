@@ -90,7 +90,8 @@ struct Arrival {
 };
 
 // Runs once on each day that a character is played: at midnight while the player is online, and
-// otherwise after the arrivals of the day's first login. Days without a login are left out.
+// otherwise after the arrivals of the day's first login. Days without a login are left out. A day
+// that comes back after a wrong date brings only the arrivals again.
 struct NewDay {
   explicit NewDay(std::function<void(Player&)> run);
   static void RunIfDue(Player& player);

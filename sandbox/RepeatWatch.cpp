@@ -8,7 +8,7 @@ bool Sandbox::RepeatWatch::IsExcessive(const std::string& request) {
   constexpr int kMostASecond = 5;
   constexpr double kSeconds = 3;
   double now = double(Time::UnixMilliseconds()) / 1000;  // skipped days count as well
-  while (!lastSecond.empty() && lastSecond.front().time <= now - 1) lastSecond.pop_front();
+  std::erase_if(lastSecond, [now](auto& each) { return each.time <= now - 1 || now < each.time; });
   lastSecond.push_back({now, request});
   if (std::ranges::count(lastSecond, request, &Arrival::request) <= kMostASecond) {
     frequentSince.erase(request);

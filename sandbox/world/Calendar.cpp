@@ -1,6 +1,7 @@
 #include "sandbox/world/Calendar.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Calendar.h"
 #include "engine/base/Time.h"
@@ -14,7 +15,8 @@ constexpr int64_t kDaysAfterMonday = 3;  // 1970-01-01 was a Thursday
 
 struct Opening {
   int64_t Day = 0;
-  FIELDS(Day)
+  int64_t DayAhead = 0;  // the one before it, which lay ahead
+  FIELDS(Day, DayAhead)
 };
 
 // What is added to the number of a week, so that a season begins with the server's first one.
@@ -25,19 +27,20 @@ void BeginSeasonsInWeekOf(int64_t day) {
   addedWeeks = (kWeeksOfSeason - day / 7 % kWeeksOfSeason) % kWeeksOfSeason;
 }
 
+// An opening that lies ahead is replaced. If it was the present date that was wrong, it soon lies
+// in the past again, and counts as before.
 int64_t& OpeningDay(Server& server) {
-  int64_t& day = server.Shared<Opening>("Opening").Day;
-  if (day == 0 || day > Today().number + 1) {
-    day = Today().number;
-    BeginSeasonsInWeekOf(day);
+  constexpr int64_t kDaysToReturn = 28;
+  auto& [day, dayAhead] = server.Shared<Opening>("Opening");
+  int64_t before = day, today = Today().number;
+  if (dayAhead > 0 && dayAhead <= today + 1) day = std::exchange(dayAhead, 0);
+  if (day == 0 || day > today + 1) {
+    dayAhead = std::max(day, dayAhead);
+    day = today;
   }
+  if (today > day + kDaysToReturn) dayAhead = 0;
+  if (day != before) BeginSeasonsInWeekOf(day);
   return day;
-}
-
-// The zone's offset is asked twice, because summer time may start or end near that time.
-int64_t UnixTimeOf(int64_t localSeconds) {
-  auto offsetAt = [](int64_t time) { return Calendar::Local(time).seconds - time; };
-  return localSeconds - offsetAt(localSeconds - offsetAt(localSeconds));
 }
 
 Period PeriodOfWeeks(int64_t number, int64_t weeks) {
@@ -65,19 +68,20 @@ Period ThisMonth() {
   auto firstOfMonth = [](int64_t day) { return day - DateTime{day * kSecondsOfDay}.Day() + 1; };
   DateTime now = Calendar::Now();
   int64_t first = firstOfMonth(now.Days()), next = firstOfMonth(first + 31);
-  return {now.Year() * 12 + now.Month(), UnixTimeOf(first * kSecondsOfDay),
-          UnixTimeOf(next * kSecondsOfDay)};
+  return {now.Year() * 12 + now.Month(), Calendar::UnixTimeOf({first * kSecondsOfDay}),
+          Calendar::UnixTimeOf({next * kSecondsOfDay})};
 }
 
 Period WeekNumbered(int64_t number) { return PeriodOfWeeks(number, 1); }
 
 int64_t TimeOnDay(int64_t day, int32_t hour, int32_t minute) {
-  return UnixTimeOf((day - kDaysAfterMonday) * kSecondsOfDay + hour * 3600 + minute * 60);
+  int64_t midnight = (day - kDaysAfterMonday) * kSecondsOfDay;
+  return Calendar::UnixTimeOf({midnight + hour * 3600 + minute * 60});
 }
 
 void FollowOpening(Server& server) {
-  int64_t day = server.Shared<Opening>("Opening").Day;
-  BeginSeasonsInWeekOf(day > 0 ? day : Today().number);
+  bool isOpen = server.Shared<Opening>("Opening").Day > 0;
+  BeginSeasonsInWeekOf(isOpen ? OpeningDay(server) : Today().number);
 }
 
 int32_t ServerOpenDay(Server& server) {

@@ -29,7 +29,7 @@ Period WeekNumbered(int64_t number);
 // The Unix time at which this machine's clock shows the hour and minute, on the day of that number.
 int64_t TimeOnDay(int64_t day, int32_t hour, int32_t minute);
 
-// Makes the calendar that of a server which has just been started.
+// Brings the seasons in line with the server's opening, after a start and when the date has moved.
 void FollowOpening(Server& server);
 // Counts the days since the server opened; its first day is 1.
 int32_t ServerOpenDay(Server& server);

@@ -1,6 +1,8 @@
 #include "sandbox/world/Mail.h"
 
 #include <algorithm>
+#include <functional>
+#include <iterator>
 
 #include "engine/base/Calendar.h"
 #include "engine/base/Time.h"
@@ -16,13 +18,35 @@
 namespace Sandbox {
 namespace {
 
-constexpr int64_t kDaysWithItems = 60, kDaysWithoutItems = 14;
+constexpr int64_t kDaysWithItems = 60, kDaysWithoutItems = 14, kDaysWhenDone = 3;
 
 struct Mailbox {
   List<Ptr<EmailData>> Mails = kEmpty;
   int32_t Delivered = 0;
-  FIELDS(Mails, Delivered)
+  // The gifts that expired on one day, which may have been a wrong date.
+  int64_t LapseDay = 0;
+  std::vector<Ptr<EmailData>> Lapsed;
+  FIELDS(Mails, Delivered, LapseDay, Lapsed)
 };
+
+void RemoveExpired(Mailbox& box) {
+  int64_t now = Time::UnixSeconds(), endWhenDone = now + kDaysWhenDone * kSecondsOfDay;
+  auto& mails = box.Mails.Edit();
+  for (auto& mail : mails)
+    if (Mail::IsDone(*mail)) mail->ExpirationTime = std::min(mail->ExpirationTime, endWhenDone);
+
+  int64_t today = Today().number;
+  auto isExpired = [now](auto& mail) { return Mail::IsExpired(*mail, now); };
+  for (auto& mail : mails) {
+    if (!isExpired(mail) || !Mail::CanClaim(*mail)) continue;
+    if (box.LapseDay != today) box.Lapsed.clear();
+    box.LapseDay = today;
+    box.Lapsed.push_back(mail);
+  }
+  std::erase_if(mails, isExpired);
+  std::ranges::copy_if(box.Lapsed, std::back_inserter(mails), std::not_fn(isExpired));
+  std::erase_if(box.Lapsed, std::not_fn(isExpired));
+}
 
 }  // namespace
 
@@ -87,10 +111,9 @@ void MailPayout(Player& player, const std::string& feature, const Payout& payout
 }
 
 List<Ptr<EmailData>>& MailsOf(Player& player) {
-  auto& mails = player.Own<Mailbox>("Mailbox").Mails;
-  std::erase_if(mails.Edit(),
-                [](auto& mail) { return mail->ExpirationTime <= Time::UnixSeconds(); });
-  return mails;
+  auto& box = player.Own<Mailbox>("Mailbox");
+  RemoveExpired(box);
+  return box.Mails;
 }
 
 }  // namespace Sandbox

@@ -15,7 +15,7 @@ struct Letter {
 };
 
 // Puts a letter into the mailbox of a player, who may be offline. Rivals get none. It is kept for
-// 60 days if it has items, and otherwise for 14.
+// 60 days if it has items, and otherwise for 14, but no longer than 3 once nothing is left to do.
 void SendMail(Player& player, const Letter& letter);
 // The same for a prize. Without items nothing is sent, and they join an unread letter of today that
 // says the same.

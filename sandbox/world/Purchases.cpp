@@ -44,14 +44,20 @@ std::vector<StarDiamondsSpent::Run>& SpendingListeners() {
 
 }  // namespace
 
+int64_t PurchaseCounts::Count::TimesIn(int64_t period) const {
+  if (period == Period) return Times;
+  return period == EarlierPeriod ? EarlierTimes : 0;
+}
+
 int64_t PurchaseCounts::Get(int32_t rowId, int32_t limitType) const {
-  Count count = Rows.Get(rowId);
-  return count.Period == PeriodOfLimit(limitType) ? count.Times : 0;
+  return Rows.Get(rowId).TimesIn(PeriodOfLimit(limitType));
 }
 
 void PurchaseCounts::Add(int32_t rowId, int32_t limitType, int64_t times) {
-  int64_t total = Get(rowId, limitType) + times;
-  Rows[rowId] = {PeriodOfLimit(limitType), total};
+  Count& count = Rows[rowId];
+  int64_t period = PeriodOfLimit(limitType);
+  if (period != count.Period) count = {period, count.TimesIn(period), count.Period, count.Times};
+  count.Times += times;
 }
 
 void PayStarDiamonds(Player& player, int64_t price) {
@@ -89,6 +95,19 @@ int32_t TimesBought(Player& player, const RechargeConfig& row) {
 
 void ResetPacks(Player& player, PackType type) {
   for (auto& row : PacksOfType(type)) PackCountsOf(player).Rows[row->Id] = {};
+}
+
+PackCounts TakePackCounts(Player& player, const std::vector<PackType>& types) {
+  PackCounts taken;
+  for (PackType type : types)
+    for (auto& row : PacksOfType(type))
+      if (auto* count = PackCountsOf(player).Rows.Find(row->Id))
+        taken[row->Id] = std::exchange(*count, {});
+  return taken;
+}
+
+void RestorePackCounts(Player& player, const PackCounts& counts) {
+  for (auto& [rowId, count] : counts) PackCountsOf(player).Rows[rowId] = count;
 }
 
 std::vector<Ptr<RechargeConfig>> PacksOfType(PackType type) {

@@ -13,7 +13,10 @@ namespace Sandbox {
 struct PurchaseCounts {
   struct Count {
     int64_t Period = 0, Times = 0;
-    FIELDS(Period, Times)
+    int64_t EarlierPeriod = 0, EarlierTimes = 0;  // which may come back after a wrong date
+    FIELDS(Period, Times, EarlierPeriod, EarlierTimes)
+
+    int64_t TimesIn(int64_t period) const;
   };
   Map<int32_t, Count> Rows;
   FIELDS(Rows)
@@ -62,8 +65,12 @@ void SellPack(Player& player, const RechargeConfig& row, const List<int32_t>& ch
 
 // Counts today's purchases for ResetType 1, and otherwise those since the last ResetPacks.
 int32_t TimesBought(Player& player, const RechargeConfig& row);
-// For an event's new round or a new season.
+// Sells the packs of a type anew.
 void ResetPacks(Player& player, PackType type);
+// The same for several types. Returns what RestorePackCounts needs to take it back.
+using PackCounts = Map<int32_t, PurchaseCounts::Count>;
+PackCounts TakePackCounts(Player& player, const std::vector<PackType>& types);
+void RestorePackCounts(Player& player, const PackCounts& counts);
 std::vector<Ptr<RechargeConfig>> PacksOfType(PackType type);
 
 // The ids of the packs of a type that have been bought.

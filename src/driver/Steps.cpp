@@ -135,8 +135,7 @@ void SkipToWeek(Autopilot& pilot, const Words& words) {
 }
 
 void SkipToWeekday(Autopilot& pilot, const Words& words) {
-  int64_t today = (Sandbox::Today().start - Sandbox::ThisWeek().start) / kSecondsOfDay + 1;
-  int64_t ahead = (int64_t(NumberAt(words, 0)) - today + 7) % 7;
+  int64_t ahead = (int64_t(NumberAt(words, 0)) - Sandbox::DayOfWeek() + 7) % 7;
   if (ahead > 0) SkipTime(pilot, {std::to_string(ahead) + "d"});
 }
 

@@ -25,6 +25,7 @@ inline bool IsClaimed(const EmailData& mail) { return mail.IsReceive == kYes; }
 // `now` is in Unix seconds.
 inline bool IsExpired(const EmailData& mail, int64_t now) { return mail.ExpirationTime <= now; }
 inline bool CanClaim(const EmailData& mail) { return !mail.Props.empty() && !IsClaimed(mail); }
+inline bool IsDone(const EmailData& mail) { return IsRead(mail) && !CanClaim(mail); }
 
 // Returns whether the mail has a red dot.
 inline bool NeedsAttention(const EmailData& mail) {

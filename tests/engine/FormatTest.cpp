@@ -1,10 +1,9 @@
 #include <gmock/gmock.h>
 
-#include <cstdlib>
-#include <ctime>
 #include <limits>
 
 #include "engine/base/Format.h"
+#include "tests/Clock.h"
 
 namespace {
 
@@ -40,15 +39,10 @@ TEST(Format, Dates) {
 }
 
 TEST(Calendar, FollowsTheTimeZoneOfTheDevice) {
-  const char* before = std::getenv("TZ");
-  std::string zone = before ? before : "";
-  setenv("TZ", "EST5EDT,M3.2.0,M11.1.0", 1);
-  tzset();
+  ChooseTimeZone("EST5EDT,M3.2.0,M11.1.0");
   EXPECT_EQ(Calendar::Local(1704067200).Hour(), 19);  // midnight UTC in winter
   EXPECT_EQ(Calendar::Local(1704067200).Year(), 2023);
   EXPECT_EQ(Calendar::Local(1719792000).Hour(), 20);  // and in summer
-  before ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ");
-  tzset();
 }
 
 }  // namespace

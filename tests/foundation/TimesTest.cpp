@@ -1,9 +1,8 @@
 #include <gmock/gmock.h>
 
-#include <cstdlib>
-
 #include "engine/base/Texts.h"
 #include "foundation/utils/Times.h"
+#include "tests/Clock.h"
 #include "tests/Fixture.h"
 
 namespace {
@@ -32,8 +31,7 @@ struct TimesTest : CleanTest {
   static constexpr int64_t now = 1773128700;
 
   TimesTest() {
-    setenv("TZ", "UTC-3", 1);
-    tzset();
+    ChooseTimeZone("UTC-3");
     Time::SetUnixMilliseconds(now * 1000 + 999);
   }
 };

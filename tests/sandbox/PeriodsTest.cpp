@@ -4,16 +4,20 @@
 #include <set>
 
 #include "driver/Reset.h"
+#include "engine/base/Calendar.h"
 #include "engine/base/Random.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Props.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
+#include "records/Passes.h"
 #include "records/Player.h"
+#include "records/Shop.h"
 #include "records/guild/GuildWarEvent.h"
 #include "sandbox/world/GuildWar.h"
 #include "sandbox/world/Limits.h"
+#include "sandbox/world/Looks.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Reminders.h"
@@ -95,6 +99,58 @@ TEST_F(PeriodsTest, TheGuildWarsDayEndsInOneLetter) {
   EXPECT_EQ(Letters()["Dragon Kingdom"], 1);
   EXPECT_GT(CountIn("Dragon Kingdom", scale), 500);
   EXPECT_EQ(CountIn("Dragon Kingdom", Props::Gold), 5000) << "the first feat, once";
+}
+
+struct WrongDateTest : PeriodsTest {
+  static constexpr int32_t kTimedTitle = 1303;
+
+  // Everything that is bought for a while, as the player sees it.
+  std::vector<int64_t> Held() {
+    Serve("ReadMyMailBox");
+    auto packs = Serve<WarOrderGiftPackData>("GetWarOrderGiftPack");
+    auto& data = Server();
+    return {Serve<WarOrderData>("GetWarOrderData").IsBuy,
+            Serve<WarOrderData>("GetWarLoginData").IsBuy,
+            Serve<WarOrderData>("GetWarFundData", {"8"}).IsBuy,
+            packs.List.size() == 3,
+            data.MonthlyCardEndTime > 0,
+            data.MonthlyXinCardEndTime > 0,
+            data.WeeklyCardData->DragonCardEndTime > 0,
+            data.GotLifelongCard,
+            data.AppearanceUnlockDict.contains(kTimedTitle)};
+  }
+};
+
+TEST_F(WrongDateTest, WhatWasBoughtLastsAndNothingIsPaidTwice) {
+  Play("week 1\nskip 4w\nwait 0.2");
+  DoEverything(player);
+  for (const char* pack : {"601", "801", "821", "1701", "811", "812", "813", "721"})
+    Serve("DragonCrystalPay", {pack});
+  Serve("BuyMonthlyCard", {"1"});
+  Sandbox::GrantLook(player, kTimedTitle);
+  Serve("BuyLifelongCard", {"1", "711"});
+  const std::pair<const char*, Sandbox::Words> claims[] = {
+      {"ReceiveWarOrderTask", {}},         {"ReceiveWarOrderReward", {}},
+      {"ReceiveWarLoginReward", {}},       {"ReceiveWarFundReward", {"8"}},
+      {"ReceiveWarOrderGiftPack", {}},     {"ReceiveAccumulatePay", {"1"}},
+      {"ReceiveAccumulatePay", {"2"}},     {"GetServerOpenTrialTaskReward", {}},
+      {"GetMonthlyCardDailyReward", {}},   {"GetLifelongCardDailyReward", {}},
+      {"GetWeeklyCardDailyFreeReward", {}}};
+  for (auto& [command, arguments] : claims) Serve(command, arguments);
+  auto held = Held();
+  auto level = Serve<WarOrderData>("GetWarOrderData").Count;
+  // Within the season, a wrong date is a day more on which there are gifts.
+  for (int64_t days : {35, 400, -400, 7, -7, 1, -1}) {
+    for (int64_t moved : {days, -days}) {
+      App().SkipTime(moved * kSecondsOfDay);
+      Pass(1.5);
+    }
+    EXPECT_EQ(Held(), held) << days;
+    EXPECT_EQ(Serve<WarOrderData>("GetWarOrderData").Count, level) << days;
+    if (std::abs(days) < 28) continue;
+    for (auto& [command, arguments] : claims)
+      EXPECT_NE(RefusalOf(command, arguments), "") << command << " " << days;
+  }
 }
 
 // Whatever can be claimed only until a day, a week or a season ends, with the ids of its steps.

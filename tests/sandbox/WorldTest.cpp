@@ -8,6 +8,7 @@
 #include "engine/base/Time.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/Times.h"
 #include "records/Equipment.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -243,6 +244,23 @@ TEST_F(WorldTest, WeeksAndSeasonsStartOnMondayAtMidnight) {
   }
 }
 
+TEST_F(WorldTest, ADayEndsWhenItsDateDoesAlsoIfSummerTimeSkipsMidnightOrRepeatsIt) {
+  // New York, Santiago, Cairo, the Azores, Amman before 2022, and Lord Howe with its half hour.
+  for (auto* timeZone : {"EST5EDT,M3.2.0,M11.1.0", "<-04>4<-03>,M9.1.6/24,M4.1.6/24",
+                         "EET-2EEST,M4.5.5/0,M10.5.4/24", "<-01>1<+00>,M3.5.0/0,M10.5.0/1",
+                         "EET-2EEST,M3.5.4/24,M10.5.5/1", "<+1030>-10:30<+11>-11,M10.1.0,M4.1.0"}) {
+    ChooseTimeZone(timeZone);
+    for (int day = 0; day < 366; ++day) {
+      SkipDays(1);
+      int64_t end = Today().end, date = Calendar::Now().Days();
+      ASSERT_EQ(Calendar::Local(end - 1).Days(), date) << timeZone;
+      ASSERT_EQ(Calendar::Local(end).Days(), date + 1) << timeZone;
+      ASSERT_EQ(Time::UnixSeconds() + Utils::GetNowTimeTill2400(), end) << timeZone;
+      ASSERT_EQ(Calendar::Local(TimeOnDay(DayNumber(), 20, 0)).Hour(), 20) << timeZone;
+    }
+  }
+}
+
 TEST_F(WorldTest, SeasonsCountFromTheMondayOfTheServersOpening) {
   SkipDays(9);
   Prepare(Start::New);
@@ -281,6 +299,18 @@ TEST_F(OnlineWorldTest, DaysGoOnAfterTheClockWasAhead) {
     SpendStamina();
     Play("skip 1d");
     EXPECT_GT(Client().GetPropsCount(Props::Stamina), 0) << "day " << day;
+  }
+}
+
+TEST_F(OnlineWorldTest, AWrongDateChangesNeitherTheSeasonNorTheServersAge) {
+  int64_t season = ThisSeason().start;
+  for (int64_t days : {400, -400, 9, -9, -1}) {
+    for (int64_t moved : {days, -days}) {
+      App().SkipTime(moved * 86'400);
+      Pass(1.5);
+    }
+    EXPECT_EQ(ThisSeason().start, season) << days;
+    EXPECT_EQ(Client().ServerOpenDay, Veteran::kDays) << days;
   }
 }
 

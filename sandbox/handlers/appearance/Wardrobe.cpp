@@ -71,31 +71,49 @@ void TakeOffLook(GamePlayerData& data, int32_t type) {
   }
 }
 
+// The latest end that each timed look has had. After a wrong date, the look lasts until then.
+struct LookEnds {
+  Map<int32_t, int64_t> ById;
+  FIELDS(ById)
+};
+
 void ExpireLooks(Player& player) {
   auto& data = player.data;
-  bool hasExpired = false;
+  bool hasChanged = false;
   for (auto& row : ConfigManager::Instance().GetList<AppearanceConfig>()) {
+    if (row->LastTime < 1) continue;
     auto look = data.AppearanceUnlockDict.Get(row->Id);
-    if (look && row->LastTime > 0)
-      look->OverTime = std::min(look->OverTime, TimeOnDay(Today().number + row->LastTime, 0, 0));
-    if (!look || look->OverTime < 1 || look->OverTime > Time::UnixSeconds()) continue;
+    int64_t& end = player.Own<LookEnds>("LookEnds").ById[row->Id];
+    int64_t now = Time::UnixSeconds(), latest = TimeOnDay(Today().number + row->LastTime, 0, 0);
+    if (look) end = std::max(end, look->OverTime);
+    if (now < end && end <= latest) {
+      if (!look) {
+        look = data.AppearanceUnlockDict[row->Id] = New<AppearanceUnlockData>(row->Id, 1);
+        hasChanged = true;
+      }
+      look->OverTime = end;
+    }
+    if (look) look->OverTime = std::min(look->OverTime, latest);
+    if (!look || look->OverTime < 1 || look->OverTime > now) continue;
     data.AppearanceUnlockDict.erase(row->Id);
-    hasExpired = true;
+    hasChanged = true;
     if (Looks::WornId(data, row->Type) == row->Id) TakeOffLook(data, row->Type);
     SendMail(player, {.title = "A title has run out",
                       .content = Join(Join(row->Name[0], "\n\n"),
                                       "Its time is up, and its bonus has gone with it.")});
   }
-  if (!hasExpired) return;
+  if (!hasChanged) return;
   UpdatePower(player);
   // "UpdateAppearance" can put a look on, but only the whole state can take one away.
   player.PushAll();
 }
 
 // The day's prizes come first, because they may renew a title.
-NewDay expireLooks([](Player& player) {
+void ExpireLooksSoon(Player& player) {
   player.server.After(0, [&player] { ExpireLooks(player); });
-});
+}
+NewDay expireLooks(ExpireLooksSoon);
+Arrival expireLooksAtLogin(ExpireLooksSoon);
 
 // Every look that is owned counts, whether it is worn or not.
 PowerShare looksPower([](Player& player, AttributeInfo& hero) {

@@ -15,10 +15,11 @@
 namespace Sandbox {
 namespace {
 
-bool TakeClaim(int64_t& period, int64_t current) {
+// After a wrong date, fights may go on in a period that has been paid.
+bool TakeClaim(int64_t& period, int64_t& paid, int64_t current) {
   if (period == 0 || period == current) return false;
-  period = 0;
-  return true;
+  int64_t ended = std::exchange(period, 0);
+  return std::exchange(paid, ended) != ended;
 }
 
 Command friendlyDuel("GetPvPBattleDataFree", [](Player& player, std::string roleId) {
@@ -73,8 +74,8 @@ void PrizeClaims::NoteFight() {
   Week = ThisWeek().number;
 }
 
-bool PrizeClaims::TakeDaily() { return TakeClaim(Day, Today().number); }
-bool PrizeClaims::TakeWeekly() { return TakeClaim(Week, ThisWeek().number); }
+bool PrizeClaims::TakeDaily() { return TakeClaim(Day, PaidDay, Today().number); }
+bool PrizeClaims::TakeWeekly() { return TakeClaim(Week, PaidWeek, ThisWeek().number); }
 
 void MailArenaPrize(Player& player, const std::string& title, const char* result, int32_t place,
                     const Items& prize) {

@@ -36,7 +36,8 @@ struct RivalAttacks {
 // A ranking pays those who have fought during the day or the week.
 struct PrizeClaims {
   int64_t Day = 0, Week = 0;  // of the last fight; 0 once they are paid
-  FIELDS(Day, Week)
+  int64_t PaidDay = 0, PaidWeek = 0;
+  FIELDS(Day, Week, PaidDay, PaidWeek)
 
   void NoteFight();
   // Each returns true once, after the day or the week of a fight has ended.

@@ -21,12 +21,11 @@ struct RenameLog {
   FIELDS(Year, Done)
 };
 
-RenameLog& RenamesOf(Player& player) {
-  return RenewedFor(Calendar::Now().Year(), player.Own<RenameLog>("Renames"), &RenameLog::Year);
-}
+const PeriodRecord<RenameLog> renames("Renames", &RenameLog::Year,
+                                      [] { return Period{.number = Calendar::Now().Year()}; });
 
 Arrival countRenames([](Player& player) {
-  player.data.ModifyNameTimes = kRenamesAYear - RenamesOf(player).Done;
+  player.data.ModifyNameTimes = kRenamesAYear - renames.Of(player).Done;
 });
 
 }  // namespace
@@ -40,7 +39,7 @@ void Rename(Player& player, const std::string& name) {
   Pay(player, {{Props::RenameCard, 1}});
   player.data.Name = name;
   --player.data.ModifyNameTimes;
-  ++RenamesOf(player).Done;
+  ++renames.Of(player).Done;
 }
 
 }  // namespace Sandbox

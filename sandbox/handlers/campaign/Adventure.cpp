@@ -134,7 +134,10 @@ Command receiveAdventureReward("ReceiveAdventureReward", [](Player& player, int3
   ClaimedRewards(player).push_back(id);
   Items items = ItemsOf(reward->RewardItem, reward->ItemCount);
   Grant(player, items);
-  if (reward->RewardEquip > 0) GrantPiece(player, reward->RewardEquip);
+  if (int32_t piece = reward->RewardEquip; piece > 0) {
+    GrantPiece(player, piece);
+    items.push_back({piece, 1});
+  }
   return items;
 });
 

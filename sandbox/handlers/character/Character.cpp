@@ -29,6 +29,9 @@ void UpdateOpenDay(Player& player) {
   player.Push("UpdateServerInit", ServerPushData{player.data.ServerOpenDay});
 }
 NewDay countDay(UpdateOpenDay);
+Arrival countDayAtLogin([](Player& player) {
+  if (player.data.IsRoleInit) UpdateOpenDay(player);
+});
 Veteran countVeteransDays(UpdateOpenDay);
 
 Command initPlayer("InitPlayer", [](Player& player, std::string name, int32_t roleType) {

@@ -30,11 +30,19 @@ struct CheckInSheet {
   }
 };
 
+// After a wrong date, the sheet before it goes on.
 CheckInSheet& RequireSheet(Player& player) {
   checkIn.Require(player);
   auto& sheet = player.Own<CheckInSheet>("CheckIn");
-  if (sheet.IsOver()) sheet = {.Season = ThisSeason().number, .FirstDay = Today().number};
-  if (LiesAhead(sheet.FirstDay)) sheet.FirstDay = Today().number - std::ssize(sheet.Claimed);
+  if (!sheet.IsOver() && !LiesAhead(sheet.FirstDay)) return sheet;
+  auto& earlier = player.Own<CheckInSheet>("EarlierCheckIn");
+  if (earlier.FirstDay > 0 && !earlier.IsOver() && !LiesAhead(earlier.FirstDay)) {
+    std::swap(sheet, earlier);
+  } else if (sheet.IsOver()) {
+    earlier = std::exchange(sheet, {.Season = ThisSeason().number, .FirstDay = Today().number});
+  } else {
+    sheet.FirstDay = Today().number - std::ssize(sheet.Claimed);
+  }
   return sheet;
 }
 

@@ -67,7 +67,7 @@ Payout PayOutPillar(Player& player, PillarRun& run) {
 }
 
 const PeriodRecord<PillarRun> pillarRuns("Pillars", &PillarRun::Week, pillars.Run, "Pillars",
-                                         PayOutPillar);
+                                         PayOutPillar, {PackType::Pillars});
 
 // The first type is also for players who can't climb any yet.
 bool IsPillarFor(const Player& player, int32_t type) {
@@ -87,7 +87,6 @@ int32_t ChoosePillar(const Player& player, int64_t week) {
 CycleActivityForPlayer& ClimbOf(Player& player) {
   PillarRun& run = pillarRuns.Of(player);
   CycleActivityForPlayer& climb = run.Record;
-  if (climb.CurRound == 0) ResetPacks(player, PackType::Pillars);
   if (climb.CurRound == 0 || !IsPillarFor(player, climb.Type)) {
     climb = {.Type = ChoosePillar(player, run.Week), .MaxRound = kPillarRounds};
     BeginPillarRound(player, climb);

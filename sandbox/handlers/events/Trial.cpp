@@ -33,7 +33,6 @@ SevenDayActivityData BeginTrial(Player& player) {
   record.Task = BeginEventTasks<SevenDayActivityTaskItemData>(player, trial.id);
   for (auto& row : tables.GetList<TrialTargetConfig>()) record.TargetReward[row->Id] = false;
   for (auto& row : RowsWith(&ShopConfig::ShopType, kTrialStore)) record.Exchanges[row->Id] = 0;
-  ResetPacks(player, PackType::Trial);
   return record;
 }
 
@@ -63,7 +62,7 @@ Payout PayOutTrial(Player& player, TrialRun& run) {
 }
 
 const PeriodRecord<TrialRun> trialRuns("Trial", &TrialRun::Number, trial.Run, "Hero's Trial",
-                                       PayOutTrial);
+                                       PayOutTrial, {PackType::Trial});
 
 // Returns the player's record, brought up to date.
 SevenDayActivityData& RequireTrial(Player& player) {

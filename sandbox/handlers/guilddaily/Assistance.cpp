@@ -49,9 +49,9 @@ struct HelpsGiven {
   FIELDS(Day, Times)
 };
 
-int32_t& HelpsTodayOf(Player& player) {
-  return RenewedFor(Today().number, player.Own<HelpsGiven>("GuildHelps"), &HelpsGiven::Day).Times;
-}
+const PeriodRecord<HelpsGiven> helpDays("GuildHelps", &HelpsGiven::Day, Today);
+
+int32_t& HelpsTodayOf(Player& player) { return helpDays.Of(player).Times; }
 
 int32_t NextForgeLevelOf(const Player& player) {
   return player.data.GameData->BuildingDeviceLevel + 1;

@@ -138,7 +138,8 @@ TrialDay& TrialOf(Server& server, UnionData& guild) {
   if (Period today = Today(); trial.Day != today.number) {
     if (trial.Day != 0) PlayTrial(server, trial, guild);
     MailUnclaimedRewards(server, trial, guild);
-    trial = {today.number, today.start};
+    BeginPeriod(server, "GuildTrial " + guild.Id, &TrialDay::Day, today,
+                {.PlayedUntil = today.start});
   }
   PlayTrial(server, trial, guild);
   return trial;

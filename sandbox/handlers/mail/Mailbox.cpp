@@ -92,16 +92,15 @@ Command readMyMailBox("ReadMyMailBox", [](Player& player) {
 });
 
 Command readMail("ReadMail", [](Player& player, std::string id) {
-  auto mail = FindMail(player, id);
-  mail->IsRead = Mail::kYes;
-  return LocalizedMail(*mail);
+  FindMail(player, id)->IsRead = Mail::kYes;
+  return LocalizedMail(*FindMail(player, id));  // with the time that it has left now
 });
 
 Command receiveMail("ReceiveMail", [](Player& player, std::string id) {
   auto mail = FindMail(player, id);
   if (!Mail::CanClaim(*mail)) throw Refusal("There is nothing to claim");
   ClaimMails(player, {mail});
-  return LocalizedMail(*mail);
+  return LocalizedMail(*FindMail(player, id));
 });
 
 Command receiveMailAll("ReceiveMailAll", [](Player& player) {
@@ -121,8 +120,7 @@ Command delMail("DelMail", [](Player& player, std::string id) {
 });
 
 Command delReadMail("DelReadMail", [](Player& player) {
-  std::erase_if(MailsOf(player).Edit(),
-                [](auto& mail) { return Mail::IsRead(*mail) && !Mail::CanClaim(*mail); });
+  std::erase_if(MailsOf(player).Edit(), [](auto& mail) { return Mail::IsDone(*mail); });
   return LocalizedMails(player);
 });
 

@@ -89,8 +89,9 @@ void LayOutDailyGifts(Player& player) {
 }
 
 Arrival firstDailyGifts([](Player& player) {
-  auto& gifts = player.data.DailyRechargePack;
-  if (!gifts || gifts->DailyGiftPack.empty()) LayOutDailyGifts(player);
+  auto before = player.data.DailyRechargePack;
+  LayOutDailyGifts(player);
+  player.data.DailyRechargePack->DailyFreeReward = before && before->DailyFreeReward;
   RemindOfFreePacksSoon(player);
 });
 

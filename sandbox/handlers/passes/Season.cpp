@@ -30,14 +30,20 @@ struct SeasonRecord {
   Map<int32_t, bool> ClaimedTasks = {};
   int64_t GiftDay = 0;  // on which the free gift was last taken
   int32_t PackGiftsClaimed = 0;
-  FIELDS(Season, Deeds, ClaimedTasks, GiftDay, PackGiftsClaimed)
+  int64_t EndStars = 0;  // for a season that goes on after its end
+  FIELDS(Season, Deeds, ClaimedTasks, GiftDay, PackGiftsClaimed, EndStars)
 };
 
 Payout PayOutSeason(Player& player, SeasonRecord& season);
 const PeriodRecord<SeasonRecord> seasons("SeasonPass", &SeasonRecord::Season, ThisSeason,
-                                         "Season Pass", PayOutSeason);
+                                         "Season Pass", PayOutSeason, {PackType::SeasonPack});
 
-SeasonRecord& SeasonOf(Player& player) { return seasons.Of(player); }
+SeasonRecord& SeasonOf(Player& player) {
+  SeasonRecord& season = seasons.Of(player);
+  if (int64_t stars = std::exchange(season.EndStars, 0))
+    Grant(player, {{kSeasonStar, stars - player.Count(kSeasonStar)}});
+  return season;
+}
 
 std::vector<Ptr<ActivityTaskConfig>> PassTasks() {
   return RowsWith(&ActivityTaskConfig::ActivityType, kPassTaskType);
@@ -73,7 +79,6 @@ Payout PayOutSeason(Player& player, SeasonRecord& season) {
   EndLevelTrack(player);
   Payout payout{.unclaimed = TakePackGifts(player, season), .news = kSeasonIsOver};
   Pay(player, {{kSeasonStar, player.Count(kSeasonStar)}});
-  ResetPacks(player, PackType::SeasonPack);
   return payout;
 }
 
@@ -165,14 +170,15 @@ int32_t PassLevelOf(Player& player) {
 }
 
 int32_t EndPassTasks(Player& player, Items& rewards) {
-  int64_t stars = player.Count(kSeasonStar);
-  for (auto& item : TakePassTaskRewards(seasons.Stored(player))) {
+  SeasonRecord& season = seasons.Stored(player);
+  season.EndStars = player.Count(kSeasonStar);
+  for (auto& item : TakePassTaskRewards(season)) {
     if (item.Id == kSeasonStar)
-      stars += item.Count;
+      season.EndStars += item.Count;
     else
       AddItems(rewards, {item});
   }
-  return int32_t(stars);
+  return int32_t(season.EndStars);
 }
 
 }  // namespace Sandbox

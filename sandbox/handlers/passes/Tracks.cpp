@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <optional>
 
-#include "engine/base/Calendar.h"
 #include "foundation/config/Shop.h"
 #include "records/Player.h"
 #include "records/Shop.h"
@@ -51,11 +50,11 @@ constexpr Track kTracks[] = {
 };
 
 struct TrackRecord {
-  int64_t Period = 0, LastDay = 0;
+  int64_t Period = 0, LastDay = 0, DayBefore = 0;
   int32_t Days = 0;
   int32_t FreeClaimed = 0, BoughtClaimed = 0;  // steps, from the first
   bool IsBought = false;
-  FIELDS(Period, LastDay, Days, FreeClaimed, BoughtClaimed, IsBought)
+  FIELDS(Period, LastDay, DayBefore, Days, FreeClaimed, BoughtClaimed, IsBought)
 };
 
 const Track& TrackOf(int32_t type, Span span) {
@@ -75,7 +74,7 @@ Period RunOf(const Track& track) {
   return track.span == Span::Season ? ThisSeason() : ThisWeek();
 }
 
-Payout PayOutEndedTrack(Player& player, const Track& track, const TrackRecord& ended) {
+Payout PayOutEndedTrack(Player& player, const Track& track, TrackRecord& ended) {
   Payout payout{.news = track.span == Span::Week ? "The week is over." : kSeasonIsOver};
   int32_t count =
       track.measure == Measure::PassLevel ? EndPassTasks(player, payout.unclaimed) : ended.Days;
@@ -87,6 +86,8 @@ Payout PayOutEndedTrack(Player& player, const Track& track, const TrackRecord& e
       AddItems(payout.unclaimed, ItemsOf(step->BuyRewards));
     ++index;
   }
+  ended.FreeClaimed = std::max(ended.FreeClaimed, index);
+  if (ended.IsBought) ended.BoughtClaimed = std::max(ended.BoughtClaimed, index);
   return payout;
 }
 
@@ -97,7 +98,7 @@ const auto trackRecords = [] {
     records.emplace_back(
         "Track" + std::to_string(track.type), &TrackRecord::Period,
         [&track] { return RunOf(track); }, track.span == Span::Week ? "Supplies" : "Season Pass",
-        [&track](Player& player, const TrackRecord& ended) {
+        [&track](Player& player, TrackRecord& ended) {
           return PayOutEndedTrack(player, track, ended);
         });
   return records;
@@ -107,8 +108,8 @@ const auto trackRecords = [] {
 TrackRecord& RecordOfTrack(Player& player, const Track& track) {
   TrackRecord& record = trackRecords[size_t(&track - kTracks)].Of(player);
   if (int64_t today = Today().number; today > record.LastDay || LiesAhead(record.LastDay)) {
-    record.LastDay = today;
-    ++record.Days;
+    record.Days += today != record.DayBefore;  // not again after a wrong date
+    record.DayBefore = std::exchange(record.LastDay, today);
   }
   return record;
 }
@@ -232,7 +233,8 @@ NewDay countDayOnTracks([](Player& player) {
 // The veteran has come on every other day of the season, and has bought no track.
 Veteran walkTracks([](Player& player) {
   auto& checkIn = RecordOfTrack(player, TrackOf(kCheckInTrack, Span::Season));
-  checkIn.Days = 1 + int32_t((Today().start - ThisSeason().start) / (2 * kSecondsOfDay));
+  auto weeksBefore = int32_t(ThisWeek().number % kWeeksOfSeason);
+  checkIn.Days = 1 + (weeksBefore * 7 + DayOfWeek() - 1) / 2;
   checkIn.FreeClaimed = checkIn.Days - 1;
   RecordOfTrack(player, TrackOf(kLevelTrack, Span::Season)).FreeClaimed = 12;
   RecordOfTrack(player, TrackOf(1, Span::ForEver)).FreeClaimed = 10;

@@ -9,6 +9,7 @@
 #include "sandbox/Handler.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Chat.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Purchases.h"
 #include "sandbox/world/Rewards.h"
 
@@ -21,9 +22,11 @@ constexpr int32_t kDaysOfMonthlyCard = 30;
 constexpr int32_t kSweepsADay = 5, kMostTickets = 10, kPursuitsADay = 20, kPursuitsStored = 10;
 
 struct CardDays {
-  int64_t MonthlyEnd = 0, SecondMonthlyEnd = 0;  // the first day without the card
+  int64_t MonthlyEnd = 0, SecondMonthlyEnd = 0;            // the first day without the card
+  int64_t LaterMonthlyEnd = 0, LaterSecondMonthlyEnd = 0;  // see CorrectTerm
   int64_t MonthlyClaim = 0, SecondMonthlyClaim = 0, LifelongClaim = 0;
-  FIELDS(MonthlyEnd, SecondMonthlyEnd, MonthlyClaim, SecondMonthlyClaim, LifelongClaim)
+  FIELDS(MonthlyEnd, SecondMonthlyEnd, LaterMonthlyEnd, LaterSecondMonthlyEnd, MonthlyClaim,
+         SecondMonthlyClaim, LifelongClaim)
 };
 CardDays& CardDaysOf(Player& player) { return player.Own<CardDays>("Cards"); }
 
@@ -45,11 +48,12 @@ void UpdateLimits(Player& player) {
 void RefreshCards(Player& player) {
   auto& data = player.data;
   auto& days = CardDaysOf(player);
-  int64_t today = Today().number;
-  days.MonthlyEnd = std::min(days.MonthlyEnd, today + kDaysOfMonthlyCard);
-  days.SecondMonthlyEnd = std::min(days.SecondMonthlyEnd, today + kDaysOfMonthlyCard);
+  for (auto [end, laterEnd] : {std::tie(days.MonthlyEnd, days.LaterMonthlyEnd),
+                               std::tie(days.SecondMonthlyEnd, days.LaterSecondMonthlyEnd)})
+    CorrectTerm(end, laterEnd, kDaysOfMonthlyCard, kDaysOfMonthlyCard);
   data.MonthlyCardEndTime = SecondsUntilDay(days.MonthlyEnd);
   data.MonthlyXinCardEndTime = SecondsUntilDay(days.SecondMonthlyEnd);
+  int64_t today = Today().number;
   data.MonthlyDailyReward = days.MonthlyClaim == today;
   data.MonthlyXinDailyReward = days.SecondMonthlyClaim == today;
   data.LifelongDailyReward = days.LifelongClaim == today;

@@ -42,11 +42,13 @@ std::vector<Ptr<ActivityTaskConfig>> DueBoxTasks(const Player& player, const Spe
   return tasks;
 }
 
-Payout PayOutBox(Player& player, const SpecialboxData& box) {
+Payout PayOutBox(Player& player, SpecialboxData& box) {
   Payout payout{.news = "The Special Box has closed."};
   if (box.RoleId.empty()) return payout;
-  for (auto& task : DueBoxTasks(player, box, kLastTaskDay))
+  for (auto& task : DueBoxTasks(player, box, kLastTaskDay)) {
+    box.TaskedList.push_back(task->Id);
     AddItems(payout.unclaimed, ItemsOf(task->PropsIds));
+  }
   return payout;
 }
 
@@ -56,7 +58,7 @@ const PeriodRecord<SpecialboxData> boxRuns(
       Period run = specialBox.Run();
       return Period{run.start, run.start, run.end};  // the client has no other number for a run
     },
-    "Special Box", PayOutBox);
+    "Special Box", PayOutBox, {PackType::TreasureBowl});
 
 void BeginBox(Player& player, SpecialboxData& box) {
   box.RoleId = player.id;
@@ -64,7 +66,6 @@ void BeginBox(Player& player, SpecialboxData& box) {
   box.TaskedList = kEmpty;
   for (auto& row : RowsWith(&ActivityTaskConfig::ActivityId, specialBox.id))
     box.StartCounters[row->TaskType] = player.data.Counter.Get(row->TaskType);
-  ResetPacks(player, PackType::TreasureBowl);
 }
 
 SpecialboxData& RequireBox(Player& player) {

@@ -33,7 +33,7 @@ ScheduledActivity theater(Activity::Theater, InSeasonWeeks({2, 4}), {.level = kT
 
 Payout PayOutTheater(Player& player, TheaterRun& run);
 const PeriodRecord<TheaterRun> theaterRuns("Theater", &TheaterRun::Week, ThisWeek, "Fairy Theatre",
-                                           PayOutTheater);
+                                           PayOutTheater, {PackType::Theater});
 
 // Rivals stage a show every two hours, with fairies as good as their level.
 int64_t PopularityInWeek(Player& player, int64_t weekNumber) {
@@ -125,7 +125,6 @@ void BeginTheater(Player& player, TheaterRun& run) {
   run.Record->Task = BeginEventTasks<TalentTaskData>(player, theater.id);
   for (auto& row : RowsWith(&AccumulatePayConfig::ActivityId, Activity::TheaterTopUp))
     run.Record->TotalRechargeData.push_back(New<TotalRechargeData>(row->Id));
-  ResetPacks(player, PackType::Theater);
   Grant(player, {{Props::TheatreTicket, kFirstTickets}});
 }
 

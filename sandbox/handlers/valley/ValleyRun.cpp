@@ -44,7 +44,8 @@ const ScheduledActivity& ActivityOf(const ValleyVersion& version) {
 
 Payout PayOutValley(Player& player, ValleyRun& run);
 const PeriodRecord<ValleyRun> valleyRuns("Valley", &ValleyRun::Week, ThisWeek, "Dragon Valley",
-                                         PayOutValley);
+                                         PayOutValley,
+                                         {kFirstValley.packType, kSecondValley.packType});
 
 // The player's state holds the record only while the client's copy is current. No push carries it,
 // so after a change that the client didn't ask for, the client is behind until its next query.
@@ -75,8 +76,10 @@ Payout PayOutValley(Player& player, ValleyRun& run) {
   Payout payout{.unclaimed = TakeTaskRewards(player, run.Record->Task, &DragonTaskData::IsComplete),
                 .prizes = PrizeOfPlace(version.rankType, place),
                 .news = "The week in the valley is over, and your dragons are home."};
-  if (run.Record->Income > 0)
-    AddItems(payout.unclaimed, {{Props::MineralCrystal, run.Record->Income}});
+  if (int32_t crystals = std::exchange(run.Record->Income, 0))
+    AddItems(payout.unclaimed, {{Props::MineralCrystal, crystals}});
+  for (auto& [area, slots] : run.Record->DragonMap)
+    for (auto& slot : slots) *slot = {.UnLock = slot->UnLock};
   if (place > 0)
     payout.news = Join(payout.news, Sentence(" They dug their way to place {0}.", place));
   MarkClientsCopyStale(player);
@@ -103,7 +106,6 @@ void BeginRun(Player& player, ValleyRun& run) {
   run = {.Week = run.Week, .Record = LockedValley(player, version)};
   run.Record->SlotAt(tables.GetConfigByIndex<DragonExploringConfig>(0)->Id, 0)->UnLock = true;
   run.Record->Task = BeginEventTasks<DragonTaskData>(player, int32_t(version.activity));
-  ResetPacks(player, version.packType);
 }
 
 void ListPacks(Player& player, ValleyRun& run) {

@@ -21,15 +21,13 @@ struct WheelWeek {
   FIELDS(Week, Draws, RareWon)
 };
 
-WheelWeek& WheelWeekOf(Player& player) {
-  return RenewedFor(ThisWeek().number, player.Own<WheelWeek>("LuckyWheel"), &WheelWeek::Week);
-}
+const PeriodRecord<WheelWeek> wheelWeeks("LuckyWheel", &WheelWeek::Week, ThisWeek);
 
 Command turnWheel("GetCarouselRewards", [](Player& player, int32_t count) {
   if (count != 1 && count != 10) throw Refusal("Spin once or ten times");
   auto lottery = Lookup<LuckyConfig>(WorldBoss::kWheelLottery);
   PayForDraws(player, *lottery, count);
-  WheelWeek& week = WheelWeekOf(player);
+  WheelWeek& week = wheelWeeks.Of(player);
   week.Draws += count;
   Items prizes;
   for (int32_t i = 0; i < count; ++i) prizes.push_back(DrawPrize(lottery, week.RareWon));
@@ -43,7 +41,7 @@ Veteran savedWheelTickets([](Player& player) { Grant(player, {{Props::WheelTicke
 }  // namespace
 
 void DescribeWheel(Player& player, WorldBoss::WorldBossData& state) {
-  const WheelWeek& week = WheelWeekOf(player);
+  const WheelWeek& week = wheelWeeks.Of(player);
   state.CarouselNum = week.Draws;
   state.CarouselLimit = week.RareWon;
   state.CarouselRemainingTime = int32_t(ThisWeek().SecondsLeft());

@@ -42,10 +42,13 @@ struct BossDay {
   }
 };
 
-Payout PayOutBossDay(Player&, const BossDay& day) {
+Payout PayOutBossDay(Player&, BossDay& day) {
   Payout payout;
-  for (auto& target : ConfigManager::Instance().GetList<WorldBossTargetConfig>())
-    if (day.IsDue(*target)) AddItems(payout.unclaimed, ItemsOf(target->PropId, target->PropsCount));
+  for (auto& target : ConfigManager::Instance().GetList<WorldBossTargetConfig>()) {
+    if (!day.IsDue(*target)) continue;
+    day.Claimed[target->Id] = true;
+    AddItems(payout.unclaimed, ItemsOf(target->PropId, target->PropsCount));
+  }
   payout.prizes = PrizeOfPlace(WorldBoss::kRankType, day.Place);
   if (day.Place > 0)
     payout.news = Sentence("Your damage for the day put you in place {0}.", day.Place);

@@ -35,6 +35,15 @@ DateTime Calendar::Local(int64_t unixSeconds) {
 
 DateTime Calendar::Now() { return Local(Time::UnixSeconds()); }
 
+int64_t Calendar::UnixTimeOf(DateTime local) {
+  constexpr int64_t kLargestOffset = 14 * 3600;
+  auto withOffsetAt = [&](int64_t time) { return local.seconds - (Local(time).seconds - time); };
+  // They differ if the clock changes around that time.
+  int64_t before = withOffsetAt(local.seconds - kLargestOffset);
+  int64_t after = withOffsetAt(local.seconds + kLargestOffset);
+  return Local(before) == local || Local(after) != local ? before : after;
+}
+
 std::string Calendar::Print(DateTime time, std::string_view pattern) {
   std::string text;
   for (size_t at = 0, count; at < pattern.size(); at += count) {

@@ -27,6 +27,9 @@ namespace Calendar {
 // In the time zone of the device.
 DateTime Local(int64_t unixSeconds);
 DateTime Now();
+// The Unix time at which the clock of the device first shows that time. If summer time skips
+// midnight, the day begins at the moment of the change.
+int64_t UnixTimeOf(DateTime local);
 
 // yyyy yy MM M dd d HH H hh h (12 hours) mm m ss s; anything else stays, "\" before a letter too.
 std::string Print(DateTime time, std::string_view pattern);

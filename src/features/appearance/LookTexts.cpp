@@ -10,6 +10,7 @@
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Markup.h"
 #include "foundation/utils/Numbers.h"
+#include "foundation/utils/Times.h"
 #include "records/Appearance.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -60,8 +61,8 @@ std::string DescribeDaysLeft(const AppearanceConfig& row, const char* key) {
   auto look = Player().AppearanceUnlockDict.Get(row.Id);
   if (!look || row.LastTime < 1) return "";
   if (look->OverTime < 1) return Localize(key, row.LastTime);
-  int64_t left = look->OverTime - Time::UnixSeconds();
-  return left > 0 ? Localize(key, left / kSecondsOfDay + 1) : "";
+  if (look->OverTime <= Time::UnixSeconds()) return "";
+  return Localize(key, Utils::GetDaysInterval(look->OverTime - 1) + 1);
 }
 
 }  // namespace Looks

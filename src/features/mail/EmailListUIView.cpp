@@ -65,8 +65,8 @@ void EmailListUIView::Draw(const std::vector<Ptr<EmailData>>& mails) {
   list->node->SetActive(!mails.empty());
   ReceiveAllBtn->SetInteractable(
       std::ranges::any_of(mails, [](auto& mail) { return Mail::CanClaim(*mail); }));
-  DeleteReadBtn->SetInteractable(std::ranges::any_of(
-      mails, [](auto& mail) { return Mail::IsRead(*mail) && !Mail::CanClaim(*mail); }));
+  DeleteReadBtn->SetInteractable(
+      std::ranges::any_of(mails, [](auto& mail) { return Mail::IsDone(*mail); }));
   CurEmailText->SetText(Localize("Common/current_email", mails.size()));
   list.Show(mails);
 }

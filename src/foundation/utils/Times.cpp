@@ -83,8 +83,8 @@ bool Utils::IsNextDay(int64_t time, int32_t days) { return DaysSince(time) >= da
 int64_t Utils::GetDaysInterval(int64_t time) { return std::abs(DaysSince(time)); }
 
 int64_t Utils::GetNowTimeTill2400() {
-  DateTime now = Calendar::Now();
-  return (now.Days() + 1) * kSecondsOfDay - now.seconds;
+  DateTime midnight{(Calendar::Now().Days() + 1) * kSecondsOfDay};
+  return Calendar::UnixTimeOf(midnight) - Time::UnixSeconds();
 }
 
 bool Utils::checkNowInBetween(std::array<int32_t, 2> begin, std::array<int32_t, 2> end) {

@@ -3,6 +3,7 @@
 #include "foundation/config/Hero.h"
 #include "foundation/config/Props.h"
 #include "records/Battle.h"
+#include "records/Common.h"
 #include "records/growth/Dragon.h"
 #include "records/growth/Runes.h"
 #include "records/growth/Talent.h"
@@ -122,7 +123,8 @@ TEST_F(CampaignServerTest, AChapterRewardIsPaidOnceAndOnlyByItsClaim) {
   EXPECT_EQ(player->Count(Props::Gems), gems);
   EXPECT_EQ(record.ChapterRewards.Get(Props::Gems), 110);
 
-  Send("ReceiveAdventureReward", {"10001"});
+  auto shown = ServeFor<List<Ptr<AssertUpdate>>>(*player, "ReceiveAdventureReward", {"10001"});
+  EXPECT_TRUE(FirstWith(&AssertUpdate::Id, 19001, shown)) << "the piece";
   EXPECT_THROW(Send("ReceiveAdventureReward", {"10001"}), Sandbox::Refusal);
   EXPECT_THROW(Send("ReceiveAdventureReward", {"7"}), Sandbox::Refusal);
   EXPECT_EQ(player->Count(Props::Gems), gems + 110);

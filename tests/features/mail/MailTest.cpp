@@ -4,6 +4,7 @@
 #include "features/mail/EmailListUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/world/Mail.h"
 #include "tests/Dots.h"
@@ -64,18 +65,58 @@ TEST_F(MailTest, AttachmentsArePaidOnce) {
   EXPECT_THROW(Serve("DelMail", {Sandbox::MailsOf(PlayerOnServer())[0]->Id}), Sandbox::Refusal);
 }
 
-TEST_F(MailTest, ALetterWithItemsIsKeptForMoreDays) {
+TEST_F(MailTest, ALetterIsKeptForSomeDaysByWhatIsLeftToDo) {
+  EmptyMailbox();
+  auto& player = PlayerOnServer();
+  for (const char* title : {"Claimed", "Gift"})
+    Sandbox::SendMail(player, {title, "", {{Props::Gold, 5}}});
+  for (const char* title : {"Read", "Note"}) Sandbox::SendMail(player, {title, ""});
+  auto find = [&](const char* title) {
+    return FirstWith(&EmailData::Title, std::string(title), Sandbox::MailsOf(player));
+  };
+  Serve("ReceiveMail", {find("Claimed")->Id});
+  for (const char* title : {"Gift", "Read"}) Serve("ReadMail", {find(title)->Id});
+
+  const std::pair<int, std::vector<const char*>> cases[] = {
+      {2, {"Claimed", "Read", "Note", "Gift"}},
+      {2, {"Note", "Gift"}},
+      {9, {"Note", "Gift"}},
+      {2, {"Gift"}},
+      {44, {"Gift"}},
+      {2, {}}};
+  for (auto& [days, kept] : cases) {
+    Play(fmt::format("skip {}d", days));
+    for (const char* title : {"Claimed", "Read", "Note", "Gift"})
+      EXPECT_EQ(bool(find(title)), std::ranges::count(kept, title) > 0) << title << days;
+  }
+}
+
+TEST_F(MailTest, ALetterThatIsDoneWithSaysHowLongItStays) {
   EmptyMailbox();
   Sandbox::SendMail(PlayerOnServer(), {"Gift", "", {{Props::Gold, 5}}});
-  Sandbox::SendMail(PlayerOnServer(), {"Note", ""});
-  auto has = [this](const char* title) {
-    return std::ranges::count(Sandbox::MailsOf(PlayerOnServer()), title, &EmailData::Title) > 0;
-  };
-  for (auto [days, isGiftKept, isNoteKept] :
-       {std::tuple(13, true, true), {46, true, false}, {2, false, false}}) {
-    Play(fmt::format("skip {}d", days));
-    EXPECT_EQ(has("Gift"), isGiftKept) << days;
-    EXPECT_EQ(has("Note"), isNoteKept) << days;
+  Play(R"(until "Gift"
+          until "59d 23h left"
+          tap "Gift"
+          until ReceiveBtn
+          wait 0.4
+          tap ReceiveBtn
+          until RewardUIView
+          wait 0.5
+          tap CloseBtn
+          gone RewardUIView
+          tap CloseBtn
+          gone EmailDetailUIView
+          until "2d 23h left")");
+}
+
+TEST_F(MailTest, UnclaimedGiftsOutlastAWrongDate) {
+  EmptyMailbox();
+  Sandbox::SendMail(PlayerOnServer(), {"Gift", "", {{Props::Feather, 5}}});
+  for (int64_t days : {400, -400}) {
+    App().SkipTime(days * 86'400);
+    Pass(1.5);
+    auto& mails = Sandbox::MailsOf(PlayerOnServer());
+    EXPECT_EQ(std::ranges::count(mails, "Gift", &EmailData::Title), days < 0);
   }
 }
 

@@ -132,10 +132,7 @@ bool IsWon(Player& player, const BetTask& task, const Event& event) {
 
 // For a day that is over: marks the task as claimed if it wasn't, and returns its prize.
 Items TakeLeftPrize(Player& player, const BetTask& task, int64_t day) {
-  int64_t& claimed = ClaimDaysOf(player)[task.id];
-  if (claimed >= day) return {};
-  claimed = day;
-  return PrizeOfTask(task);
+  return MarkPaid(ClaimDaysOf(player)[task.id], day) ? PrizeOfTask(task) : Items();
 }
 
 // The tasks that were won in the events of a day.

@@ -80,8 +80,8 @@ Items TakeLeftSteps(Player& player, const Ladder& ladder, int64_t points, int64_
   Items rewards;
   for (int32_t id = 1; id <= std::ssize(ladder.steps); ++id) {
     const Milestone& step = ladder.steps[size_t(id - 1)];
-    if (points < step.points || claims.Get(id).Period >= day) continue;
-    claims[id] = {day, kDailyLimit};
+    if (points < step.points || !MarkPaid(claims[id].Period, day)) continue;
+    claims[id].Times = 1;
     AddItems(rewards, step.rewards);
   }
   return rewards;
@@ -181,7 +181,8 @@ GuildTopUps& TopUpsOf(Server& server, const UnionData& guild) {
   auto& topUps = server.Shared<GuildTopUps>("GuildTopUps " + guild.Id);
   if (Period today = Today(); topUps.Day != today.number) {
     if (topUps.Day != 0) EndTopUpDay(server, topUps, guild);
-    topUps = {today.number, today.start, 0, {}, {}};
+    BeginPeriod(server, "GuildTopUps " + guild.Id, &GuildTopUps::Day, today,
+                {.PlayedUntil = today.start});
   }
   topUps.Claimers.resize(kTopUpTiers.steps.size());
   PlayTopUps(server, topUps, guild, Time::UnixSeconds());

@@ -85,8 +85,8 @@ Payout PayOutScales(int64_t scales) {
 }
 
 const PeriodRecord<LeftScales> leftScales("GuildWarLeftScales", &LeftScales::Day, Today,
-                                          kLetterTitle, [](Player&, const LeftScales& left) {
-                                            return PayOutScales(left.Scales);
+                                          kLetterTitle, [](Player&, LeftScales& left) {
+                                            return PayOutScales(std::exchange(left.Scales, 0));
                                           });
 
 CloseListener keepScales([](Player& player, const Event& event, int64_t day) {

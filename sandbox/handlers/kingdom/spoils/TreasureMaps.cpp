@@ -86,9 +86,10 @@ TreasureMapDataCollection& MapsOfGuild(Player& player, const UnionData& guild) {
   auto& treasure = player.server.Shared<GuildTreasure>("GuildTreasure " + guild.Id);
   if (Period today = Today(); treasure.Day != today.number) {
     if (treasure.Day != 0) EndTreasureDay(player.server, treasure, guild);
-    treasure = {today.number, today.start, {}};
-    treasure.Maps.levelMap = 1;
-    treasure.Maps.maxExp = TreasureMaps::ReadLevels()[0]->ExpRequired;
+    GuildTreasure fresh{.PlayedUntil = today.start};
+    fresh.Maps.levelMap = 1;
+    fresh.Maps.maxExp = TreasureMaps::ReadLevels()[0]->ExpRequired;
+    BeginPeriod(player.server, "GuildTreasure " + guild.Id, &GuildTreasure::Day, today, fresh);
   }
   PlayMaps(player.server, treasure, guild, Time::UnixSeconds());
   return treasure.Maps;
