@@ -50,7 +50,7 @@ export async function continuesBrokenDownload(phone) {
       await route.fulfill({body: body.subarray(0, 1000)});
     });
     const size = await phone.page.evaluate(async () => {
-      const kit = files.find(file => file.name.startsWith('kit-')), received = await receive(kit);
+      const kit = files.find(file => file.name.startsWith('kit-')), received = await receiveFile(kit);
       const whole = new Uint8Array(await (await fetch('package/' + kit.name)).arrayBuffer());
       return received.every((byte, i) => byte === whole[i]) && kit.size;
     });
@@ -256,14 +256,13 @@ export async function startsInOddBrowsers(phone, address) {
 
 export async function showsNoIncompleteLogin(phone, address) {
   const tab = await phone.context.newPage();
-  let bring;
-  const isBrought = new Promise(done => { bring = done; });
-  await tab.route(/kit-/, route => isBrought.then(() => route.continue()));
+  let isLost = true;
+  await tab.route(/kit-/, route => isLost ? route.abort() : route.continue());
   await tab.goto(address);
   await tab.waitForFunction(() => !waiting.hidden);
   await tab.waitForTimeout(11000);  // during the game, pictures are left out by then
   assert(!await tab.evaluate(() => cover.hidden));
-  bring();
+  isLost = false;
   await tab.waitForFunction(() => cover.hidden);
   await tab.close();
 }
