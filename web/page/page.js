@@ -446,6 +446,7 @@ async function start() {
       const isLoading = isMissingFile && stage < lastStage && !document.hidden;
       if (hasDrawn && isLoading !== isPaused) cover.hidden = !isLoading;
       if (!hasDrawn || isPaused && !isLoading) Module._WebAwaitPictures();
+      else if (lost.size) Module._WebStopAwaitingPictures();
       return isPaused = isLoading;
     },
     showWaiting: isWaiting => { waiting.hidden = !isWaiting; },

@@ -1,6 +1,6 @@
 // What a player expects of anything on a phone.
 import assert from 'node:assert/strict';
-import {findPlayer, strikeOnce} from './player.js';
+import {findPlayer, logInAgain, strikeOnce} from './player.js';
 import {readSave} from './saves.js';
 
 // For the page this is as if the player went to another application, or came back.
@@ -252,6 +252,25 @@ export async function startsInOddBrowsers(phone, address) {
   await tab.goto(address);
   await tab.waitForFunction(() => cover.hidden);
   await tab.close();
+}
+
+// Their pictures come later.
+export async function opensScreensWithoutConnection(phone, address) {
+  await phone.open(address);
+  await phone.untilLogin();
+  await phone.page.route('**/package/*', route => route.abort());
+  await logInAgain(phone);
+  const secondsOfWaiting = await phone.page.evaluate(async () => {
+    let count = 0;
+    for (let i = 0; i < 80; ++i) {
+      await pause(0.1);
+      count += !waiting.hidden;
+    }
+    return count / 10;
+  });
+  assert(secondsOfWaiting < 2, `the main scene opened after ${secondsOfWaiting} s`);
+  assert(await phone.page.evaluate(() => lost.size), 'the main scene had all of its pictures');
+  await phone.page.close();
 }
 
 export async function showsNoIncompleteLogin(phone, address) {
