@@ -9,11 +9,25 @@ onunhandledrejection = event => postMessage(String(event.reason));
 
 // Compiles the game while it comes, and passes its bytes on, since the page goes on where the connection breaks.
 async function compile(address) {
-  var reply = await fetch(address), pieces = reply.clone().body.getReader();
+  var reply = await fetch(address), reader = reply.clone().body.getReader();
   postMessage({status: reply.status, headers: {'Content-Type': reply.headers.get('Content-Type')}});
   var compiling = WebAssembly.compileStreaming(reply);
   compiling.catch(() => {});  // is thrown once all has come, which the page can then compile itself
-  for (var piece; !(piece = await pieces.read()).done;) postMessage(piece.value);
+  var pieces = [], passedAt = Date.now();
+  var pass = async () => {
+    var bytes = new Uint8Array(await new Blob(pieces).arrayBuffer());
+    postMessage(bytes, [bytes.buffer]);
+    pieces = [];
+    passedAt = Date.now();
+  };
+  try {
+    for (var piece; !(piece = await reader.read()).done;) {
+      pieces.push(piece.value);
+      if (Date.now() - passedAt > 500) await pass();  // each piece for itself would keep the page busy
+    }
+  } finally {
+    await pass();
+  }
   postMessage(await compiling);
 }
 
