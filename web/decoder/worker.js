@@ -1,27 +1,39 @@
-// Begins the decoder's program. The page's first such thread also compiles the game.
-var Module = {locateFile: () => location.href.replace(/js$/, 'wasm')};
+// Begins the decoder's program, which the page sends. The page's first such thread also compiles the game.
+var takeProgram, program = new Promise(done => { takeProgram = done; });
+var Module = {instantiateWasm: (imports, done) => {
+  program.then(compiled => WebAssembly.instantiate(compiled, imports)).then(done);
+  return {};
+}};
 var started = new Promise(done => { Module.onRuntimeInitialized = done; });
-onunhandledrejection = () => postMessage('TypeError');  // the decoder couldn't be loaded
+onunhandledrejection = event => postMessage(String(event.reason));
 
-// Says when the game begins to come. Answers with the compiled game, the status 404, or the name of the error.
+// Compiles the game while it comes, and passes its bytes on, since the page goes on where the connection breaks.
 async function compile(address) {
+  var reply = await fetch(address), reader = reply.clone().body.getReader();
+  postMessage({status: reply.status, headers: {'Content-Type': reply.headers.get('Content-Type')}});
+  var compiling = WebAssembly.compileStreaming(reply);
+  compiling.catch(() => {});  // is thrown once all has come, which the page can then compile itself
+  var pieces = [], passedAt = Date.now();
+  var pass = async () => {
+    var bytes = new Uint8Array(await new Blob(pieces).arrayBuffer());
+    postMessage(bytes, [bytes.buffer]);
+    pieces = [];
+    passedAt = Date.now();
+  };
   try {
-    var reply = await fetch(address);
-    if (reply.status == 404) return 404;
-    if (reply.ok) postMessage(200);
-    return await WebAssembly.compileStreaming(reply);
-  } catch (error) {
-    return error.name;
+    for (var piece; !(piece = await reader.read()).done;) {
+      pieces.push(piece.value);
+      if (Date.now() - passedAt > 500) await pass();  // each piece for itself would keep the page busy
+    }
+  } finally {
+    await pass();
   }
+  postMessage(await compiling);
 }
 
 onmessage = async event => {
-  if (typeof event.data == 'string') {
-    var compiled = await compile(event.data);
-    await started;
-    onunhandledrejection = null;
-    return postMessage(compiled);
-  }
+  if (event.data instanceof WebAssembly.Module) return takeProgram(event.data);
+  if (typeof event.data == 'string') return compile(event.data);
   await started;
   var [id, packed, size, width, height] = event.data;
   var place = _malloc(packed.length);

@@ -3,7 +3,7 @@
 // player logs in and plays. All stay in the browser's cache; in memory are only those that the game
 // has read lately.
 
-// Written by the build: the names of the programs, and the name, size and stage of the package's files.
+// Written by the build: the name and size of each program's files, and those of the package with their stage.
 const {game, decoder, shaper, files} = BUILD;
 
 const mostAtStart = 16 << 20, mostLater = 4 << 20;  // bytes of files in memory
@@ -94,6 +94,12 @@ let hasDrawn = false;       // the game, its first picture
 let isPlaying = false;      // since the first touch or key
 for (const kind of ['pointerdown', 'keydown']) addEventListener(kind, () => { isPlaying = true; }, {once: true});
 
+// A Wi-Fi that asks for a login may answer with its own page in place of any file.
+function checkReply(address, status, type) {
+  if (status === 404) stop(texts.newVersion);
+  if (status !== 200 && status !== 206 || /html/.test(type)) throw new Error(`${address}: ${status} ${type}`);
+}
+
 // The game can't wait for a file that it reads. From the browser's cache it takes some milliseconds.
 function loadAtOnce({name, stage}, start = 0, end) {
   if (stage <= lastStage) isMissingFile = true;
@@ -102,8 +108,7 @@ function loadAtOnce({name, stage}, start = 0, end) {
   request.overrideMimeType('text/plain; charset=x-user-defined');  // leaves every byte as it is
   if (end) request.setRequestHeader('Range', `bytes=${start}-${end - 1}`);
   request.send();
-  if (request.status === 404) stop(texts.newVersion);
-  if (request.status !== 200 && request.status !== 206) throw new Error(`${name}: ${request.status}`);
+  checkReply(name, request.status, request.getResponseHeader('Content-Type'));
   // A host may ignore the range and send the whole file.
   const text = request.status === 206 ? request.responseText : request.responseText.slice(start, end);
   const bytes = new Uint8Array(text.length);
@@ -131,21 +136,34 @@ const pause = seconds => new Promise(done => setTimeout(done, 1000 * seconds));
 
 const coming = new Set();  // names of files that the game waits for
 
+const lost = new Set();  // requests that have failed, until something comes again
+let running = 0;         // requests
+
 // During the game a lost connection only matters to who waits for a file.
-function noteConnection(isLost) {
-  if (!isStopped) message.textContent = isLost && (!cover.hidden || coming.size) ? texts.noConnection : '';
+function showConnection() {
+  if (!isStopped) message.textContent = lost.size && (!cover.hidden || coming.size) ? texts.noConnection : '';
 }
 
-async function untilConnected(action) {
+// Repeats a request until it succeeds. It calls `noteBytes` whenever something comes.
+async function untilConnected(request) {
+  const noteBytes = () => {
+    awaitBytes();
+    lost.delete(request);
+    showConnection();
+  };
   for (;; await pause(2)) {
     try {
-      const result = await action();
-      noteConnection(false);
+      if (!running++) awaitBytes();
+      const result = await request(noteBytes);
+      noteBytes();
       return result;
     } catch (error) {
       console.warn(error);
       if (isStopped) return new Promise(() => {});
-      noteConnection(true);
+      lost.add(request);
+      showConnection();
+    } finally {
+      --running;
     }
   }
 }
@@ -163,19 +181,6 @@ function showProgress() {
   bar.style.width = 100 * received / size + '%';
 }
 
-async function fetchFile(address, options) {
-  const reply = await fetch(address, options);
-  if (reply.status === 404) stop(texts.newVersion);
-  if (!reply.ok) throw new Error(`${address}: ${reply.status}`);
-  return reply;
-}
-
-// A script that can't be loaded doesn't say why.
-async function explainMissing(script) {
-  await fetchFile(script);
-  throw new Error(`no ${script}`);
-}
-
 let requests = new AbortController(), silence = 0;
 
 // A lost connection may stay silent for ever, so after ten seconds without any bytes all requests
@@ -190,24 +195,27 @@ function awaitBytes() {
 function endRequests() {
   requests.abort(new Error('nothing comes'));
   requests = new AbortController();
+  if (running) awaitBytes();
 }
 
-// Returns the bytes of a file, or of a part of it. A download that breaks off goes on where it ended.
-function receive(file, part = file) {
+const ask = (address, headers) => fetch(address, {signal: requests.signal, headers});
+
+// Returns the bytes of a file, or of a part that begins at its `start`. A download that breaks off goes on where
+// it ended.
+function receive(address, part, askForWhole = ask) {
   const {start = 0, size} = part, bytes = new Uint8Array(size);
   part.received = 0;
-  return untilConnected(async () => {
+  return untilConnected(async noteBytes => {
     if (part.received === size) return bytes;  // the connection broke after the last one
-    awaitBytes();
-    const headers = {}, isWhole = part === file && !part.received;  // some browsers keep only what comes whole
-    if (!isWhole) headers.Range = `bytes=${start + part.received}-${start + size - 1}`;
-    const reply = await fetchFile('package/' + file.name, {signal: requests.signal, headers});
+    const isWhole = !('start' in part) && !part.received;  // some browsers keep only what comes whole
+    const range = `bytes=${start + part.received}-${start + size - 1}`;
+    const reply = await (isWhole ? askForWhole(address) : ask(address, {Range: range}));
+    checkReply(address, reply.status, reply.headers.get('Content-Type'));
     const reader = reply.body.getReader();
     // A host may ignore the range and send the whole file.
     let place = reply.status === 206 ? part.received : -start;
     for (let piece; !(piece = await reader.read()).done; place += piece.value.length) {
-      awaitBytes();
-      noteConnection(false);
+      noteBytes();
       if (place >= size) continue;
       const wanted = piece.value.subarray(Math.max(-place, 0), size - place), at = Math.max(place, 0);
       bytes.set(wanted, at);
@@ -215,16 +223,19 @@ function receive(file, part = file) {
       showProgress();
       if (!waiting.hidden) Module._WebAwaitPictures();
     }
-    if (part.received < size) throw new Error(`${file.name} is incomplete`);
+    if (part.received < size) throw new Error(`${address} is incomplete`);
     return bytes;
   });
 }
+
+const receiveFile = (file, part = file) => receive('package/' + file.name, part);
+const receiveProgram = file => receive(file.name, file);
 
 const loading = new Map();  // promises of bytes, by name
 
 function load(file) {
   if (!loading.has(file.name)) {
-    loading.set(file.name, receive(file).then(bytes => {
+    loading.set(file.name, receiveFile(file).then(bytes => {
       for (const [start, part] of file.parts || []) {
         if (part.isKept) part.bytes = bytes.slice(start, start + part.size);
         else file.parts.delete(start);
@@ -249,7 +260,7 @@ function hasPart(name, start, size) {
   if (!coming.has(key)) {
     coming.add(key);
     if (!hasDrawn) awaited.push(comesAlone ? part : file);
-    const arrival = comesAlone ? receive(file, part).then(bytes => parts.set(start, Object.assign(part, {bytes}))) :
+    const arrival = comesAlone ? receiveFile(file, part).then(bytes => parts.set(start, Object.assign(part, {bytes}))) :
                                  load(file).then(bytes => keepInMemory(name, bytes));
     arrival.then(() => coming.delete(key));
   }
@@ -342,48 +353,74 @@ function listen() {
   addEventListener('error', () => { if (Module._WebHasCrashed()) stop(texts.crash); });
 }
 
-const startDecoder = () => new Worker(decoder + '.js');
+let decoderScript, decoderProgram;
 
-// Returns the worker that will decode pictures. It first compiles the game, while this thread takes the files.
-async function compileGame() {
-  if (!window.WebAssembly || !WebAssembly.compileStreaming) throw new Error('oldBrowser');
-  const [worker, compiled] = await untilConnected(() => new Promise((done, failed) => {
-    const worker = startDecoder();
-    worker.onerror = () => explainMissing(decoder + '.js').catch(failed);
-    worker.onmessage = ({data}) => {
-      if (data === 200) return noteConnection(false);  // the rest may take long
-      if (data === 404) return stop(texts.newVersion);
-      if (data !== 'TypeError') return done([worker, data]);
-      worker.terminate();
-      failed(new Error('the game is incomplete'));
-    };
-    worker.postMessage(game + '.wasm');
-  }));
-  if (compiled instanceof WebAssembly.Module) return [worker, compiled];
-  throw new Error(compiled === 'CompileError' ? 'oldBrowser' : compiled);
+// The thread needs nothing from the host, which may be out of reach by then.
+function startDecoder() {
+  const worker = new Worker(decoderScript);
+  decoderProgram.then(program => worker.postMessage(program));
+  return worker;
 }
 
-function loadScript(address) {
-  return untilConnected(() => new Promise((done, failed) => {
-    const script = document.createElement('script');
-    script.src = address;
-    script.onload = done;
-    script.onerror = () => explainMissing(address).catch(failed);
-    document.body.append(script);
-  }));
+// Lets a thread ask for a program, compile it while it comes, and pass its bytes on. Returns the reply.
+const askThread = (worker, file, noteCompiled) => new Promise((answer, refuse) => {
+  const {signal} = requests;
+  let pieces;
+  const body = new ReadableStream({start: controller => { pieces = controller; }});
+  const end = error => {
+    worker.terminate();
+    refuse(error);
+    pieces.error(error);
+  };
+  signal.onabort = () => { if (file.received < file.size) end(signal.reason); };  // else it still compiles
+  worker.onerror = end;
+  worker.onmessage = ({data}) => {
+    if (data.status) return answer(new Response(body, data));
+    if (data instanceof Uint8Array) return pieces.enqueue(data);
+    if (typeof data === 'string') return end(new Error(data));
+    noteCompiled(data);
+    pieces.close();
+  };
+  worker.postMessage(new URL(file.name, location).href);
+});
+
+// Returns the game, and the thread that will decode pictures if it was that one that has compiled the game. Where its
+// connection breaks, this thread asks for the rest.
+async function compileGame() {
+  if (!window.WebAssembly || !WebAssembly.compileStreaming) throw new Error('oldBrowser');
+  decoderProgram = receiveProgram(decoder.wasm).then(bytes => WebAssembly.compile(bytes));
+  decoderScript = URL.createObjectURL(new Blob([await receiveProgram(decoder.js)], {type: 'text/javascript'}));
+  let worker, compiled;
+  const bytes = await receive(game.wasm.name, game.wasm, () => {
+    worker = startDecoder();
+    return askThread(worker, game.wasm, program => { compiled = program; });
+  });
+  if (compiled) return [compiled, worker];
+  try {
+    return [await WebAssembly.compile(bytes)];
+  } catch (error) {
+    throw new Error(error.name === 'CompileError' ? 'oldBrowser' : error.name);
+  }
+}
+
+async function loadScript(file) {
+  const script = document.createElement('script');
+  script.textContent = new TextDecoder().decode(await receiveProgram(file));
+  document.body.append(script);
 }
 
 async function loadShaper() {
-  await loadScript(shaper + '.js');
-  const wasmBinary = await untilConnected(async () => (await fetchFile(shaper + '.wasm')).arrayBuffer());
-  return startShaper({wasmBinary});
+  await loadScript(shaper.js);
+  return startShaper({wasmBinary: await receiveProgram(shaper.wasm)});
 }
 
-// A host without this file serves the game with its local server.
+// Only a host that says that there is no such file serves the game with its local server.
 function loadSettings() {
   return untilConnected(async () => {
-    const reply = await fetch('settings.json');
-    return reply.ok ? reply.json().catch(() => ({})) : {};
+    const reply = await ask('settings.json');
+    if (reply.status === 404) return {};
+    checkReply('settings.json', reply.status, reply.headers.get('Content-Type'));
+    return reply.json();
   });
 }
 
@@ -394,7 +431,7 @@ async function start() {
   window.Module = {
     canvas: document.getElementById('canvas'),
     instantiateWasm: (imports, done) => {
-      parts.then(async ([[worker, compiled], {account = ''}]) => {
+      parts.then(async ([[compiled, worker], {account = ''}]) => {
         Module.decoder = worker;
         Module.account = account;
         done(await WebAssembly.instantiate(compiled, imports), compiled);
@@ -409,6 +446,7 @@ async function start() {
       const isLoading = isMissingFile && stage < lastStage && !document.hidden;
       if (hasDrawn && isLoading !== isPaused) cover.hidden = !isLoading;
       if (!hasDrawn || isPaused && !isLoading) Module._WebAwaitPictures();
+      else if (lost.size) Module._WebStopAwaitingPictures();
       return isPaused = isLoading;
     },
     showWaiting: isWaiting => { waiting.hidden = !isWaiting; },
@@ -422,7 +460,7 @@ async function start() {
   });
   const firstStage = loadStage(1);
   Promise.all([compiling, firstStage]).then(loadOthers, () => {});  // `parts` reports an error
-  await Promise.all([loadScript(game + '.js'), isPrepared, firstStage]);
+  await Promise.all([loadScript(game.js), isPrepared, firstStage]);
   Module._WebStart();
   listen();
 }

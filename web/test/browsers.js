@@ -3,7 +3,6 @@
 import assert from 'node:assert/strict';
 import {execFileSync, spawn} from 'node:child_process';
 import {existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync} from 'node:fs';
-import {createServer, request} from 'node:http';
 import {connect} from 'node:net';
 import {tmpdir} from 'node:os';
 import {join} from 'node:path';
@@ -11,6 +10,7 @@ import {setTimeout as wait} from 'node:timers/promises';
 import {chromium} from 'playwright-core';
 import {findPlayer, staminaOf, strikeEggUntil} from './player.js';
 import {endPrograms, makeVeteransSaves, servePage} from './programs.js';
+import {faults, pass, relay} from './relay.js';
 import {readSave, writeSave} from './saves.js';
 
 const makeFolder = () => mkdtempSync(join(tmpdir(), 'vale-browser-'));
@@ -18,20 +18,15 @@ const makeFolder = () => mkdtempSync(join(tmpdir(), 'vale-browser-'));
 // Returns a host that gives the page's files after `delay` milliseconds.
 async function serveLate(page) {
   const host = {delay: 0};
-  const server = createServer(async (asked, reply) => {
+  host.address = await relay(page, async (...answer) => {
     await wait(host.delay);
-    request(new URL(asked.url, page), {headers: asked.headers}, answer => {
-      reply.writeHead(answer.statusCode, answer.headers);
-      answer.pipe(reply);
-    }).end();
+    pass(...answer);
   });
-  await new Promise(done => server.listen(0, '127.0.0.1', done));
-  host.address = `http://localhost:${server.address().port}/`;
   return host;
 }
 
-async function until(isDone) {
-  for (let i = 0; i < 600; ++i) {
+async function until(isDone, seconds = 60) {
+  for (const end = Date.now() + 1000 * seconds; Date.now() < end;) {
     if (await isDone()) return;
     await wait(100);
   }
@@ -210,10 +205,26 @@ async function keepsNewerSave(window, host, elsewhere, saves) {
   });
 }
 
+// Each file that the page asks for fails once. It must ask again for all of them, and the player stays with his
+// account service.
+async function startsDespite(fault, window, account) {
+  const asked = new Map();  // how often, by the file's address
+  const address = await relay(await servePage('--account', account), (answer, reply, file) => {
+    const isBrowsersOwn = /^\/(icon.*|app.webmanifest)?$/.test(file);
+    if (!isBrowsersOwn) asked.set(file, (asked.get(file) || 0) + 1);
+    (asked.get(file) === 1 ? faults[fault] : pass)(answer, reply);
+  });
+  await window.browser.open(address);
+  await until(() => window.evaluate(() => cover.hidden), 180);
+  await until(() => [...asked.values()].every(times => times > 1));
+  assert.equal(await window.evaluate(() => Module.account), account);
+  console.log(`started in ${window.browser.name} though ${fault} met each of ${asked.size} files`);
+}
+
 async function play(startBrowser, host, saves) {
   const window = await Window.open(startBrowser);
   try {
-    const {address} = host, picture = new URL('hourglass.svg', address).href;  // the saves can be written while the game isn't open
+    const {address} = host, picture = new URL('icon-192.png', address).href;  // the saves can be written while the game isn't open
     await window.browser.open(picture);
     for (const save of saves) await window.evaluate(writeSave, save);
     const before = staminaOf(findPlayer(await window.saved()));
@@ -222,6 +233,7 @@ async function play(startBrowser, host, saves) {
     await strikeEggUntil(window, () => window.saved(), player => staminaOf(player) < before);
     await keepsNewerSave(window, host, picture, saves);
     await leavesByBack(window, picture);
+    for (const fault in faults) await startsDespite(fault, window, picture);
     console.log(`played in ${window.browser.name}`);
   } finally {
     await window.close();

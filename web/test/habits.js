@@ -1,6 +1,6 @@
 // What a player expects of anything on a phone.
 import assert from 'node:assert/strict';
-import {findPlayer, strikeOnce} from './player.js';
+import {findPlayer, logInAgain, strikeOnce} from './player.js';
 import {readSave} from './saves.js';
 
 // For the page this is as if the player went to another application, or came back.
@@ -50,7 +50,7 @@ export async function continuesBrokenDownload(phone) {
       await route.fulfill({body: body.subarray(0, 1000)});
     });
     const size = await phone.page.evaluate(async () => {
-      const kit = files.find(file => file.name.startsWith('kit-')), received = await receive(kit);
+      const kit = files.find(file => file.name.startsWith('kit-')), received = await receiveFile(kit);
       const whole = new Uint8Array(await (await fetch('package/' + kit.name)).arrayBuffer());
       return received.every((byte, i) => byte === whole[i]) && kit.size;
     });
@@ -254,16 +254,34 @@ export async function startsInOddBrowsers(phone, address) {
   await tab.close();
 }
 
+// Their pictures come later.
+export async function opensScreensWithoutConnection(phone, address) {
+  await phone.open(address);
+  await phone.untilLogin();
+  await phone.page.route('**/package/*', route => route.abort());
+  await logInAgain(phone);
+  const secondsOfWaiting = await phone.page.evaluate(async () => {
+    let count = 0;
+    for (let i = 0; i < 80; ++i) {
+      await pause(0.1);
+      count += !waiting.hidden;
+    }
+    return count / 10;
+  });
+  assert(secondsOfWaiting < 2, `the main scene opened after ${secondsOfWaiting} s`);
+  assert(await phone.page.evaluate(() => lost.size), 'the main scene had all of its pictures');
+  await phone.page.close();
+}
+
 export async function showsNoIncompleteLogin(phone, address) {
   const tab = await phone.context.newPage();
-  let bring;
-  const isBrought = new Promise(done => { bring = done; });
-  await tab.route(/kit-/, route => isBrought.then(() => route.continue()));
+  let isLost = true;
+  await tab.route(/kit-/, route => isLost ? route.abort() : route.continue());
   await tab.goto(address);
   await tab.waitForFunction(() => !waiting.hidden);
   await tab.waitForTimeout(11000);  // during the game, pictures are left out by then
   assert(!await tab.evaluate(() => cover.hidden));
-  bring();
+  isLost = false;
   await tab.waitForFunction(() => cover.hidden);
   await tab.close();
 }

@@ -13,9 +13,9 @@ import {root, start} from './programs.js';
 export async function answersOddRequests(address) {
   const {port} = new URL(address);
   for (const [path, range, status] of [
-    ['/page.js', 'bytes=0-9', 206],
-    ['/page.js', 'bytes=5-2', 416],
-    ['/page.js', 'bytes=99999999-999999999', 416],
+    ['/index.html', 'bytes=0-9', 206],
+    ['/index.html', 'bytes=5-2', 416],
+    ['/index.html', 'bytes=99999999-999999999', 416],
     ['/a%00b', '', 404],
     ['/' + 'a'.repeat(300), '', 404],
     ['/..%2fserve', '', 404],
@@ -68,7 +68,7 @@ export async function returnsToItsFirstPort() {
   const folder = mkdtempSync(join(tmpdir(), 'vale-host-')), program = join(folder, 'web/serve');
   cpSync(join(root, 'web/serve'), program);
   mkdirSync(join(folder, 'build/web'), {recursive: true});
-  writeFileSync(join(folder, 'build/web/page.js'), folder);
+  writeFileSync(join(folder, 'build/web/index.html'), folder);
   const other = createServer(connection => connection.destroy()).on('error', () => {}).listen(8080, '127.0.0.1');
   const [address] = await start(program, [], /http:\S+/);
   other.close();

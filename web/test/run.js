@@ -70,6 +70,7 @@ async function playInThePage() {
     await habits.leavesWhatItCouldNotRead(phone, address);
     await habits.startsInOddBrowsers(phone, address);
     await habits.showsNoIncompleteLogin(phone, address);
+    await habits.opensScreensWithoutConnection(phone, address);
   } finally {
     await phone.close();
   }

@@ -90,6 +90,9 @@ extern "C" EMSCRIPTEN_KEEPALIVE void WebStart() try {
 // Called while pictures are coming, so that the player goes on waiting for the rest.
 extern "C" EMSCRIPTEN_KEEPALIVE void WebAwaitPictures() { Assets::AwaitPictures(); }
 
+// Called before each frame while the connection is lost, since any frame may open a screen.
+extern "C" EMSCRIPTEN_KEEPALIVE void WebStopAwaitingPictures() { Assets::StopAwaitingPictures(); }
+
 // Returns whether the page stays. A tutorial that it leaves wouldn't be played again.
 extern "C" EMSCRIPTEN_KEEPALIVE bool WebGoBack() {
   if (!application) return false;

@@ -318,6 +318,7 @@ void Prepare(const DrawList& list, bool wait) {
 }
 
 void AwaitPictures() { awaitsUntil = Clock::now() + kPatience; }
+void StopAwaitingPictures() { awaitsUntil = {}; }
 bool AwaitsPictures() { return Clock::now() < awaitsUntil; }
 
 void Unload() {

@@ -16,6 +16,7 @@ bool IsThere(const Manifest::Asset& asset);
 
 // For some seconds the screen keeps its picture while the next one lacks any that it shows.
 void AwaitPictures();
+void StopAwaitingPictures();
 bool AwaitsPictures();
 
 // Set where the player is shown that he waits for pictures. Runs when that begins and ends.

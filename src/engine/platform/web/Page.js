@@ -68,7 +68,9 @@ mergeInto(LibraryManager.library, {
     kept: {},  // by path, when the file in the database was changed
     note: function(error) {
       if (error) console.error('the saves are not kept: ' + error);
-      if (error && !webSaves.hasFailed) _WebSavesFailed(error.name == 'QuotaExceededError');
+      // Chromium has two more names for a full disk. Without `areKept` the game wouldn't save later, either.
+      var isDiskFull = webSaves.areKept && /Quota|NO_SPACE|write blobs/.test(error);
+      if (error && !webSaves.hasFailed) _WebSavesFailed(isDiskFull);
       webSaves.hasFailed = !!error;
     },
     // Returns when each file was changed, by its path.
