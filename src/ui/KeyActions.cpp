@@ -113,7 +113,8 @@ bool KeyActions::GoBack() {
     if (IsScreenWide(*each)) backdrop = each;
   });
   if (!close) close = backdrop;  // some panels only close by a tap beside them
-  if (close && !IsCovered(*close, *top)) close->Click();
+  bool isInSight = close && !IsCovered(*close, *top) && !Pointer::IsStrayTap(MiddleOf(*close));
+  if (isInSight) close->Click();
   return true;
 }
 

@@ -9,6 +9,7 @@
 #include "progress/guide/GuideManager.h"
 #include "records/Player.h"
 #include "tests/Fixture.h"
+#include "ui/KeyActions.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -21,8 +22,11 @@ TEST_F(UnaskedScreenTest, WhatOpensByItselfTakesNoTouchMeantForWhatItCovers) {
   EXPECT_FALSE(Pointer::IsStrayTap(middle));
   Play("tap CloseBtn\nwait 1\nopen EmailListUIContext\nuntil \"Thanks for your help\"");
   EXPECT_TRUE(Pointer::IsStrayTap(middle));
-  Play("wait 0.6");
+  KeyActions::GoBack();
+  Play("wait 0.6\nuntil \"Thanks for your help\" 0");
   EXPECT_FALSE(Pointer::IsStrayTap(middle));
+  KeyActions::GoBack();
+  Play("gone \"Thanks for your help\" 0.5");
 }
 
 TEST_F(UnaskedScreenTest, WhatATapOpensTakesNoTouchBeforeItsFirstPicture) {
