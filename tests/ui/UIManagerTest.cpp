@@ -347,7 +347,7 @@ TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
 
   Views::Define("TestScreen", "<View><Image sprite='back'><_Button/></Image></View>");
   auto* screen = ui.Open<CContext>();
-  Frames();
+  Frames(10);  // nobody can have read it before
   bool isTapped = false;
   screen->node->GetInChildren<Button>()->OnClick([&] { isTapped = true; });
   EXPECT_TRUE(KeyActions::GoBack());
@@ -369,7 +369,7 @@ TEST_F(UIManagerTest, BackTapsBesideAPanelWithoutAButtonThatClosesIt) {
                 "<View><Node anchor='fill'><TouchArea anchor='fill'><_Button/></TouchArea>"
                 "<TouchArea width='100' height='100'><_Button/></TouchArea></Node></View>");
   auto* screen = ui.Open<CContext>();
-  Frames();
+  Frames(10);
   int taps = 0;
   screen->node->GetInChildren<Button>()->OnClick([&] { ++taps; });
   EXPECT_TRUE(KeyActions::GoBack());
