@@ -94,6 +94,8 @@ void FollowTutorial(Autopilot& pilot, Feature feature, const std::string& pictur
     if (shown == guide->GuideIndex() && TapAsGuided(pilot) && !IsStepShown()) passed = shown;
     pilot.Wait(0.25);
   }
+  // Who has been promoted already needs no lesson about it.
+  if (guide->GuideIndex() < 0) return;
   if (size_t(passed + 1) != Lookup<UnlockConfig>(feature)->GuideType.size())
     throw TutorialBrokeOff(fmt::format("it broke off at step {}", guide->GuideIndex() + 1));
 }

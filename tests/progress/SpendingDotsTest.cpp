@@ -46,13 +46,21 @@ TEST_F(SpendingDotsTest, GiftsAndFreeGoodsHaveADotEveryDay) {
   }
 }
 
-TEST_F(SpendingDotsTest, TheFreeGoldOfThePeakShopHasADotUntilTheShopIsOpened) {
+TEST_F(SpendingDotsTest, TheFreeGoldOfThePeakShopHasADotUntilItIsTaken) {
   Play(R"(give 10075 -5000
           open TopBattleMainUIContext
           until StoreBtn/Node/redpointDisplay
           wait 0.5
           tap StoreBtn
           until FreeContainerRedDot
+          wait 0.5
+          tap CloseBtn
+          wait 0.5
+          tap StoreBtn
+          until FreeContainerRedDot
+          wait 0.5
+          tap "Free"
+          until RewardUIView
           gone StoreBtn/Node/redpointDisplay)");
 }
 

@@ -169,6 +169,7 @@ bool GuideManager::UnlockNextFeature() {
 Routine GuideManager::Introduce(Ptr<UnlockConfig> row) {
   guiding_unlockConfig = SkipsTutorials ? nullptr : row;
   phase = Phase::Introducing;
+  guideIndex = -1;
   bool wasForging = QuestHooks::IsAutoForging();
   UpdateUnlockId(row->Id, UnlockStatueEnum::UnLock);
   RoutineHandle presentation = Start(Present(row));

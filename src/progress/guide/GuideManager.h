@@ -43,7 +43,7 @@ class GuideManager : public Component {
   // The feature that is being announced or guided, or was last. None before the first.
   Ptr<UnlockConfig> guiding_unlockConfig;
 
-  // The step that its tutorial has reached, from 0.
+  // The step that its tutorial has reached, from 0; -1 if the player needed none.
   int32_t GuideIndex() const { return guideIndex; }
 
   // That of the main scene, or nullptr.
@@ -118,6 +118,6 @@ class GuideManager : public Component {
   // After a tutorial the player is on his own until he has killed so many by hand, or this time.
   int64_t pauseEndKill = 0;
   double pauseEndTime = 0;
-  int32_t guideIndex = 0;
+  int32_t guideIndex = -1;
   int32_t rankAtStart = 0;  // of the tutorial
 };

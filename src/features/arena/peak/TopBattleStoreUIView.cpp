@@ -1,5 +1,7 @@
 #include "features/arena/peak/TopBattleStoreUIView.h"
 
+#include <algorithm>
+
 #include "net/commands/Arena.h"
 #include "progress/redpoints/SpendingDots.h"
 #include "records/guild/Guild.h"
@@ -9,13 +11,15 @@ SCREEN_SOURCE(TopBattleStoreUI)
 void TopBattleStoreUIView::OnStart() {
   shelf->Sell(Commands::BuyPeakShopItem, [this] { Reload(); });
   shelf->FollowDot(RedPointConst::Fuben_TopBattle_Store_Goods);
-  SpendingDots::Take(RedPointConst::Fuben_TopBattle_Store_Free);
   Asks([this] { Reload(); });
 }
 
 void TopBattleStoreUIView::Reload() {
   Commands::GetPeakShopData(WhileOpen([this, request = ++lastRequest](const Ptr<UnionData>& store) {
-    if (request == lastRequest && store && !store->DailyShop.IsNone())
-      shelf->Show(store->DailyShop);
+    if (request != lastRequest || !store || store->DailyShop.IsNone()) return;
+    shelf->Show(store->DailyShop);
+    auto isFree = [](auto& goods) { return UnionStore::CanTakeForFree(*goods); };
+    if (std::ranges::none_of(UnionStore::Sorted(store->DailyShop), isFree))
+      SpendingDots::Take(RedPointConst::Fuben_TopBattle_Store_Free);
   }));
 }
