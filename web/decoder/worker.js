@@ -8,11 +8,11 @@ var started = new Promise(done => { Module.onRuntimeInitialized = done; });
 onunhandledrejection = event => postMessage(String(event.reason));
 
 // Compiles the game while it comes, and passes its bytes on, since the page goes on where the connection breaks.
+// Ends with the compiled game, or with false.
 async function compile(address) {
   var reply = await fetch(address), reader = reply.clone().body.getReader();
   postMessage({status: reply.status, headers: {'Content-Type': reply.headers.get('Content-Type')}});
-  var compiling = WebAssembly.compileStreaming(reply);
-  compiling.catch(() => {});  // is thrown once all has come, which the page can then compile itself
+  var compiling = WebAssembly.compileStreaming(reply).catch(() => false);  // some hosts send a wrong type
   var pieces = [], passedAt = Date.now();
   var pass = async () => {
     var bytes = new Uint8Array(await new Blob(pieces).arrayBuffer());

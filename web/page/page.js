@@ -362,7 +362,8 @@ function startDecoder() {
   return worker;
 }
 
-// Lets a thread ask for a program, compile it while it comes, and pass its bytes on. Returns the reply.
+// Lets a thread ask for a program, compile it while it comes, and pass its bytes on. Returns the reply. A program that
+// the thread couldn't compile comes all the same.
 const askThread = (worker, file, noteCompiled) => new Promise((answer, refuse) => {
   const {signal} = requests;
   let pieces;
@@ -378,7 +379,8 @@ const askThread = (worker, file, noteCompiled) => new Promise((answer, refuse) =
     if (data.status) return answer(new Response(body, data));
     if (data instanceof Uint8Array) return pieces.enqueue(data);
     if (typeof data === 'string') return end(new Error(data));
-    noteCompiled(data);
+    if (data) noteCompiled(data);
+    else worker.terminate();
     pieces.close();
   };
   worker.postMessage(new URL(file.name, location).href);

@@ -1,6 +1,7 @@
 // What a player expects of anything on a phone.
 import assert from 'node:assert/strict';
 import {findPlayer, logInAgain, strikeOnce} from './player.js';
+import {faults, pass, relay} from './relay.js';
 import {readSave} from './saves.js';
 
 // For the page this is as if the player went to another application, or came back.
@@ -271,6 +272,21 @@ export async function opensScreensWithoutConnection(phone, address) {
   assert(secondsOfWaiting < 2, `the main scene opened after ${secondsOfWaiting} s`);
   assert(await phone.page.evaluate(() => lost.size), 'the main scene had all of its pictures');
   await phone.page.close();
+}
+
+// It falls silent in the middle of the page itself, whose script stands at the end, and gives programs a wrong type.
+export async function startsFromPoorHost(phone, address) {
+  let asked = 0;
+  const host = await relay(address, (answer, reply, file) => {
+    if (file.endsWith('.wasm')) answer.headers['content-type'] = 'application/octet-stream';
+    (file === '/' && !asked++ ? faults['a silence'] : pass)(answer, reply);
+  });
+  const tab = await phone.context.newPage(), warnings = [];
+  tab.on('console', message => { if (message.type() === 'warning') warnings.push(message.text()); });
+  await tab.goto(host, {waitUntil: 'commit'});
+  await tab.waitForFunction(() => window.cover && cover.hidden);
+  assert(!warnings.some(text => text.includes('MIME')), 'the page asked again for a program that had come');
+  await tab.close();
 }
 
 export async function showsNoIncompleteLogin(phone, address) {

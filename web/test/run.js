@@ -69,6 +69,7 @@ async function playInThePage() {
     await habits.playsWhereNothingIsKept(phone, address);
     await habits.leavesWhatItCouldNotRead(phone, address);
     await habits.startsInOddBrowsers(phone, address);
+    await habits.startsFromPoorHost(phone, address);
     await habits.showsNoIncompleteLogin(phone, address);
     await habits.opensScreensWithoutConnection(phone, address);
   } finally {
