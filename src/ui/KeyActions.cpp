@@ -113,8 +113,9 @@ bool KeyActions::GoBack() {
     if (IsScreenWide(*each)) backdrop = each;
   });
   if (!close) close = backdrop;  // some panels only close by a tap beside them
-  bool isInSight = close && !IsCovered(*close, *top) && !Pointer::IsStrayTap(MiddleOf(*close));
-  if (isInSight) close->Click();
+  if (!close || IsCovered(*close, *top)) return true;
+  // What the player has asked for he may leave even while its pictures are still coming.
+  if (!top->IsUnasked() || !Pointer::IsStrayTap(MiddleOf(*close))) close->Click();
   return true;
 }
 

@@ -111,7 +111,7 @@ void UIContext::OpenView(const Arguments& arguments) {
   UIManager::Instance().OptimizedDisplay();
   if (view && !ShowView(arguments)) UIManager::Instance().Close(this);
   // Even what a tap has opened takes no touch before its first picture.
-  StrayTaps::HoldOff(node, cause.kind == Cause::Kind::Itself ? StrayTaps::kReadingTime : 0);
+  StrayTaps::HoldOff(node, IsUnasked() ? StrayTaps::kReadingTime : 0);
   shown = true;
   Assets::AwaitPictures();
 }

@@ -163,6 +163,8 @@ class UIContext : public Component {
 
   UIView* GetView() const { return view.Get(); }
   CanvasGroup* Group() const { return canvasGroup.Get(); }
+  // Whether it opened without a tap of the player.
+  bool IsUnasked() const { return cause.kind == Cause::Kind::Itself; }
   // The button whose tap opened the screen, if any.
   const Ref<Button>& Opener() const { return opener; }
 

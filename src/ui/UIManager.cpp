@@ -166,10 +166,10 @@ void UIManager::LogObstacle(const UIContext& screen) const {
 
 // What opens by itself over another place than its own is a fault of the code that opens it.
 void UIManager::ReportIntrusion(const UIContext& screen) const {
-  bool isUnasked = screen.cause.kind == Cause::Kind::Itself;
   auto place = FindHome(screen.cause.who);
   bool isPlaceClosing = place && *place && (*place)->closes;
-  if (!isUnasked || screen.Row().Kind != ScreenKind::Plain || !place || isPlaceClosing) return;
+  if (!screen.IsUnasked() || screen.Row().Kind != ScreenKind::Plain || !place || isPlaceClosing)
+    return;
   Obstacle cover = CoverOf(*place, Turn::Piece);
   if (!cover || TopScreen() == &screen) return;
   Log::Error("{} opens by itself over {}, though it belongs to {}. See ui/Turns.h",
@@ -259,8 +259,8 @@ void UIManager::TearDown(UIContext* context) {
            (closing.kind == Cause::Kind::Itself || closing.number == asked.number);
   });
   for (auto& each : contexts) {
-    bool isUnasked = each && each->waits && each->cause.kind == Cause::Kind::Itself;
-    if (isUnasked && IsPartOf(context->node, each->cause.who)) each->cause.Leave(number);
+    bool isHeldBack = each && each->waits && each->IsUnasked();
+    if (isHeldBack && IsPartOf(context->node, each->cause.who)) each->cause.Leave(number);
   }
   // A close action may close this screen again, or open others.
   Guarded("close", [&] { context->OnClose(); });

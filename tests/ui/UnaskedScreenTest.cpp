@@ -37,6 +37,14 @@ TEST_F(UnaskedScreenTest, WhatATapOpensTakesNoTouchBeforeItsFirstPicture) {
   EXPECT_FALSE(Pointer::IsStrayTap(Screen::kDesign / 2));
 }
 
+// Its pictures may take long to come.
+TEST_F(UnaskedScreenTest, BackLeavesWhatATapHasOpenedAlsoBeforeItsFirstPicture) {
+  Play("wait 1\ntap MailBtn");
+  ASSERT_TRUE(PassUntil([] { return Scene::Find("EmailListUIView"); }, 1));
+  KeyActions::GoBack();
+  EXPECT_FALSE(FindVisible("EmailListUIView"));
+}
+
 // A tap may have begun what leads there, but the player has been doing something else since.
 TEST_F(UnaskedScreenTest, WhatATapLeadsToInPassingTakesNoSuchTouchEither) {
   const struct {

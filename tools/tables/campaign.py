@@ -156,7 +156,7 @@ def level_rows():
         companions, worth = companions_of(number)
         # Half of the fights are won with this share of the power. A newcomer has no companions yet;
         # later they and the runes make up for more and more of it.
-        needed = 1.46 if number < 15 else max(0.62, 1.3 - number / 230)
+        needed = 1.46 if number < 15 else 1.38 if number < 20 else max(0.62, 1.3 - number / 230)
         rewards = level_rewards(number)
         yield {"Id": 10000 + number, "Chapter": chapter + 1, "LevelNum": place + 1,
                "MainBackground": f"{landscape}/sky,{landscape}/ground",
