@@ -80,6 +80,7 @@ void EndTreasureDay(Server& server, GuildTreasure& treasure, const UnionData& gu
     int64_t scales = UseMaps(treasure.Maps, roleId, own);
     if (scales > 0) MailPayout(server.FindPlayer(roleId), kLetterTitle, {{{kDragonScale, scales}}});
   }
+  treasure.Maps.notiList.clear();
 }
 
 TreasureMapDataCollection& MapsOfGuild(Player& player, const UnionData& guild) {
