@@ -169,12 +169,14 @@ void Autopilot::Pinch(Vec2 middle, float ratio) {
 }
 
 void Autopilot::Tap(const std::string& target, int place) {
-  // What has just opened moves while it takes no touch yet.
-  while (Pointer::IsStrayTap(TouchPoint(target, place))) {
+  Vec2 at = TouchPoint(target, place);
+  // What has just opened moves while it takes no touch yet, and something may cover it meanwhile.
+  while (Pointer::IsStrayTap(at)) {
     nextTap = Time::Real() + kTapPause;
     Frame();
+    if (WhyUntouchable(target).empty()) at = TouchPoint(target, place);
   }
-  Touch(TouchPoint(target, place));
+  Touch(at);
 }
 
 void Autopilot::Type(std::string_view text) {
