@@ -76,8 +76,7 @@ class Component : public Object {
   virtual void OnEndDrag(PointerEvent&) {}
   virtual void OnDrop(PointerEvent&) {}
   virtual void OnWheel(PointerEvent&) {}
-  // A drag goes to the nearest component with OnDrag that wants this direction, or else to the
-  // nearest with OnDrag.
+  // A drag goes to the nearest component with OnDrag that wants this direction.
   virtual bool WantsDrag(Vec2 /*way*/) const { return true; }
   // True keeps the finger that goes down from clicking anything.
   virtual bool CatchesTouch() { return false; }

@@ -95,6 +95,8 @@ void Pointer::TrackFinger(const InputEvent& input) {
   Ref<Node> before = std::exchange(event.hit, lastHit);
 
   Finger& finger = FingerOf(input.finger);
+  // Lifting moves nothing, though a cancelled touch ends beside the screen.
+  if (input.kind == Kind::Up) finger.last += input.position - finger.position;
   finger.position = input.position;
   finger.moved |= input.kind == Kind::Move;
   if (!(event.hit == before)) EnterAndExit(touch, event.hit.Get());
@@ -163,7 +165,7 @@ void Pointer::HandleDown(Touch& touch) {
     touch.pressed = FindHandlerNode(hit, Hook::Down);
     touch.clicked = control;
   }
-  StrayTaps::AddTouch(place, touch.clicked.Get());
+  StrayTaps::AddTouch(place, control);
   SendEvent(touch.pressed, Hook::Down, &Component::OnPointerDown, touch.event);
 }
 
@@ -173,9 +175,12 @@ void Pointer::HandleMove(Touch& touch) {
   if (!touch.dragging) {
     Vec2 way = event.position - event.pressed;
     if (way.Length() < kDragDistance) return;
-    touch.dragging = true;
+    // A finger that rolls where nothing can follow it still taps.
     auto wants = [&](Component* each) { return each->WantsDrag(way); };
-    if (Node* wanting = FindDragTarget(touch.dragged.Get(), wants)) touch.dragged = wanting;
+    Node* wanting = FindDragTarget(touch.dragged.Get(), wants);
+    if (!wanting) return;
+    touch.dragged = wanting;
+    touch.dragging = true;
     // A drag takes the touch away from what was pressed.
     if (!(touch.pressed == touch.dragged)) {
       SendEvent(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
@@ -192,14 +197,16 @@ void Pointer::HandleMove(Touch& touch) {
 void Pointer::HandleUp(Touch& touch) {
   PointerEvent& event = touch.event;
   Node* hit = event.hit.Get();
-  if (!touch.dragging) StrayTaps::AddTouch(PlaceOf(event), touch.clicked.Get());
+  if (touch.clicked)
+    StrayTaps::AddTap(PlaceOf(event), touch.clicked.Get());
+  else if (!touch.dragging)
+    StrayTaps::AddTouch(PlaceOf(event), FindHandlerNode(hit, Hook::Click));
   SendEvent(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
   if (touch.dragging) {
     SendEvent(FindHandlerNode(hit, Hook::Drop), Hook::Drop, &Component::OnDrop, event);
     SendEvent(touch.dragged, Hook::EndDrag, &Component::OnEndDrag, event);
   } else if (touch.clicked && touch.clicked == FindHandlerNode(hit, Hook::Click) &&
              !BlocksClicks(*touch.clicked)) {
-    StrayTaps::AddTap(PlaceOf(event), touch.clicked.Get());
     SendEvent(touch.clicked, Hook::Click, &Component::OnPointerClick, event);
   }
   EnterAndExit(touch, nullptr);
@@ -232,7 +239,7 @@ void Pointer::TapByKey(std::optional<Vec2> at) {
 }
 
 bool Pointer::Held() { return Primary() && !Primary()->ended; }
-bool Pointer::WentDown() { return Primary() && Primary()->began; }
+bool Pointer::WentDown() { return std::ranges::any_of(fingers, &Finger::began); }
 Vec2 Pointer::Position() { return Primary() ? Primary()->position : Vec2(); }
 bool Pointer::OverUI() { return Primary() && lastHit; }
 Ref<Node> Pointer::Hit() { return lastHit; }

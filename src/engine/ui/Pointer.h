@@ -30,7 +30,7 @@ class Pointer {
 
   // The primary finger, anywhere on the screen.
   static bool Held();
-  static bool WentDown();  // this frame
+  static bool WentDown();  // any finger, this frame
   static Vec2 Position();
   static bool OverUI();    // also after it has gone up in this frame
   static Ref<Node> Hit();  // the topmost node below it

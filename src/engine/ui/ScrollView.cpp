@@ -114,9 +114,12 @@ bool ScrollView::Glide(int axis, float seconds) {
   return true;
 }
 
-// A nested scroll view leaves drags across its own direction to the outer one.
+// A nested scroll view leaves drags that don't move it to the outer one.
 bool ScrollView::WantsDrag(Vec2 way) const {
-  return Moves(std::abs(way.x) > std::abs(way.y) ? 0 : 1);
+  int axis = std::abs(way.x) > std::abs(way.y) ? 0 : 1;
+  if (!content || !Moves(axis)) return false;
+  Range range = RangeOf(axis);
+  return range.most > range.least;
 }
 
 bool ScrollView::CatchesTouch() {
@@ -128,6 +131,7 @@ bool ScrollView::CatchesTouch() {
 void ScrollView::OnBeginDrag(PointerEvent& event) {
   if (!content) return;
   dragging = true;
+  finger = event.finger;
   speed = {};
   from = node->ToLocal(Display::View().Inverse() * event.position);
   grabbed = content->AnchoredPosition();
@@ -137,8 +141,10 @@ void ScrollView::OnBeginDrag(PointerEvent& event) {
   }
 }
 
+// Follows the finger that has begun last, and another one only once that has left.
 void ScrollView::OnDrag(PointerEvent& event) {
-  if (!dragging || !content) return;
+  if (!dragging) OnBeginDrag(event);
+  if (event.finger != finger || !content) return;
   Vec2 wanted = grabbed + node->ToLocal(Display::View().Inverse() * event.position) - from;
   for (int axis : {0, 1}) {
     if (!Moves(axis)) continue;
@@ -146,6 +152,10 @@ void ScrollView::OnDrag(PointerEvent& event) {
     float step = wanted[axis] - content->AnchoredPosition()[axis];
     Shift(axis, step - range.Beyond(range.at + step) * (1 - kGive));
   }
+}
+
+void ScrollView::OnEndDrag(PointerEvent& event) {
+  if (event.finger == finger) dragging = false;
 }
 
 void ScrollView::OnWheel(PointerEvent& event) {

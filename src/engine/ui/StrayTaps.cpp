@@ -8,7 +8,6 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Control.h"
-#include "engine/ui/Pointer.h"
 #include "engine/ui/QuickButton.h"
 
 namespace {
@@ -29,16 +28,13 @@ class SecondsInSight {
   std::optional<double> shownAt;
 };
 
-struct PastTouch {
-  Ref<Node> control;
-  Vec2 place;
-  SecondsInSight age = {};
+// A finger that taps on and on at one place.
+struct Burst {
+  Ref<Node> control;                         // that it has pressed last
+  Vec2 place;                                // where it has begun
+  SecondsInSight sinceTouch, sinceOwnTouch;  // the latter has hit no other control
 };
-std::optional<PastTouch> lastTap;
-
-// The touches of the last half second. Those at one place are a burst, which belongs to the control
-// that the first of them has pressed.
-std::vector<PastTouch> burstTouches;
+std::vector<Burst> bursts;
 
 struct News {
   Ref<Node> node;
@@ -52,8 +48,10 @@ std::vector<News> unreadNews;
 News pointedOut;
 
 void ForEachAge(void (SecondsInSight::*call)()) {
-  if (lastTap) (lastTap->age.*call)();
-  for (auto& each : burstTouches) (each.age.*call)();
+  for (auto& each : bursts) {
+    (each.sinceTouch.*call)();
+    (each.sinceOwnTouch.*call)();
+  }
   for (auto& each : unreadNews) (each.age.*call)();
   (pointedOut.age.*call)();
 }
@@ -64,15 +62,15 @@ const bool watching = [] {
   return true;
 }();
 
-// Returns a touch of the burst that one at this place would continue.
-const PastTouch* FindBurst(Vec2 place) {
-  constexpr double kCalmSeconds = 0.5;
-  constexpr float kBurstWidth = 100;
-  std::erase_if(burstTouches, [](const PastTouch& each) { return each.age >= kCalmSeconds; });
-  auto found = std::ranges::find_if(burstTouches, [&](const PastTouch& each) {
-    return (place - each.place).Length() < kBurstWidth;
-  });
-  return found == burstTouches.end() ? nullptr : &*found;
+// Returns the burst that a touch at this place would continue.
+Burst* FindBurst(Vec2 place) {
+  // From lifting the finger to the next touch, so a tap each 0.6 seconds is a calm one.
+  constexpr double kLongestGap = 0.45;
+  constexpr float kWidth = 50;
+  std::erase_if(bursts, [](const Burst& each) { return each.sinceTouch >= kLongestGap; });
+  auto found = std::ranges::find_if(
+      bursts, [&](const Burst& each) { return (place - each.place).Length() < kWidth; });
+  return found == bursts.end() ? nullptr : &*found;
 }
 
 bool IsHeldOff(const Node& hit) {
@@ -81,45 +79,44 @@ bool IsHeldOff(const Node& hit) {
       unreadNews, [&](const News& each) { return each.node && hit.IsUnder(each.node.Get()); });
 }
 
-// The third tap of a finger that always taps three times must not undo what the first has done.
-bool IsRepeated(Vec2 place, const Node& control) {
-  // A quick button is struck in turn with what opens above it, so it waits less.
-  constexpr double kPause = 0.5, kPauseOfQuickButtons = 0.3;
-  double pause = control.Get<QuickButton>() ? kPauseOfQuickButtons : kPause;
-  return lastTap && lastTap->age < pause &&
-         (place - lastTap->place).Length() < Pointer::kDragDistance &&
-         !(lastTap->control == &control);
-}
-
 bool WaitsForCalm(const Node& control) {
+  if (pointedOut.node && pointedOut.node->IsUnder(&control) && pointedOut.IsRead()) return false;
   bool waits = control.GetInParents<NeedsCalm>();
   control.EachInChildren<NeedsCalm>([&](NeedsCalm* each) { waits |= each->Active(); });
   return waits;
-}
-
-bool IsAskedFor(const Node& control) {
-  return pointedOut.node && pointedOut.node->IsUnder(&control) && pointedOut.IsRead();
 }
 
 }  // namespace
 
 bool StrayTaps::IsStray(Vec2 place, const Node* hit, const Node* control) {
   if (hit && IsHeldOff(*hit)) return true;
-  if (!control) return false;
-  if (IsRepeated(place, *control)) return true;
-  const PastTouch* burst = FindBurst(place);
-  return burst && !(burst->control == control) && WaitsForCalm(*control) && !IsAskedFor(*control);
+  const Burst* burst = FindBurst(place);
+  if (!burst || !control || burst->control == control) return false;
+  if (WaitsForCalm(*control)) return true;
+  // A quick button is struck in turn with what opens above it.
+  constexpr double kPause = 1, kPauseOfQuickButtons = 0.3;
+  return burst->sinceOwnTouch < (control->Get<QuickButton>() ? kPauseOfQuickButtons : kPause);
 }
 
-void StrayTaps::AddTouch(Vec2 place, Node* control) {
-  const PastTouch* burst = FindBurst(place);
-  burstTouches.push_back({burst ? burst->control : control, place});
+void StrayTaps::AddTouch(Vec2 place, const Node* control) {
+  Burst* burst = FindBurst(place);
+  if (!burst) return;
+  burst->sinceTouch = {};
+  if (!control || burst->control == control) burst->sinceOwnTouch = {};
 }
 
-void StrayTaps::AddTap(Vec2 place, Node* control) { lastTap = {control, place}; }
+void StrayTaps::AddTap(Vec2 place, Node* control) {
+  if (Burst* burst = FindBurst(place))
+    *burst = {control, burst->place};
+  else
+    bursts.push_back({control, place});
+}
 
 void StrayTaps::HoldOff(Node* news, double readingTime) {
   unreadNews.push_back({news, readingTime});
+  // What a burst has pressed there means something else now.
+  for (auto& each : bursts)
+    if (each.control && each.control->IsUnder(news)) each.control = nullptr;
 }
 
 void StrayTaps::AskFor(Node* control) {
@@ -129,8 +126,7 @@ void StrayTaps::AskFor(Node* control) {
 void StrayTaps::NotePicture() { ForEachAge(&SecondsInSight::NotePicture); }
 
 void StrayTaps::Reset() {
-  lastTap = {};
-  burstTouches.clear();
+  bursts.clear();
   unreadNews.clear();
   pointedOut = {};
 }

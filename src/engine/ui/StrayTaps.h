@@ -4,18 +4,18 @@
 
 class Node;
 
-// Tells a touch that the player means from one that only hits what has opened or was uncovered
-// below his finger, which he hasn't seen yet. Such a touch is stray, and presses nothing:
+// Tells a touch that the player means from one that only hits what has come below his finger, which
+// he hasn't seen yet. Such a touch is stray, and presses nothing:
 // - one on what is held off;
-// - one within half a second of a tap at the same place, on another control;
-// - one on a control that NeedsCalm, in a burst of touches that began on another control.
+// - one of a finger that taps on and on, within a second after it has hit another control there, or
+//   until it rests if this one NeedsCalm.
 // Each time counts from the first picture after what happened, which a slow device shows late.
 class StrayTaps {
  public:
   // `control` is the one that a tap on `hit` would click. Both may be absent.
   static bool IsStray(Vec2 place, const Node* hit, const Node* control);
-  // For each touch that begins or ends there without a drag. A stray one has no control.
-  static void AddTouch(Vec2 place, Node* control);
+  // For each touch that begins, or ends without a tap or a drag.
+  static void AddTouch(Vec2 place, const Node* control);
   // For each touch that clicks the control.
   static void AddTap(Vec2 place, Node* control);
 
@@ -23,6 +23,7 @@ class StrayTaps {
   static constexpr double kReadingTime = 0.5;
   // Keeps touches from something new until it has been in sight for so long.
   static void HoldOff(Node* news, double readingTime = kReadingTime);
+
   // The game points at this control, or at none. Half a second later the player has seen that, and
   // the control needs no more calm, or a busy finger would follow in vain.
   static void AskFor(Node* control);

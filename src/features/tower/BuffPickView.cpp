@@ -1,5 +1,6 @@
 #include "features/tower/BuffPickView.h"
 
+#include "engine/ui/StrayTaps.h"
 #include "features/tower/TowerEvents.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
@@ -22,7 +23,11 @@ void BuffPickView::OnStart() {
         [this, card] { UpdateSelect(card->dungeonAttributeItem->AttributeData->ConfigId); });
   }
   AddGlobalEvent(GameEventDef::EVENT_DUNGEON_BUFF_CHANGE,
-                 [this](const List<DungeonData::Buff>& offers) { ShowOffers(offers); });
+                 [this](const List<DungeonData::Buff>& offers) {
+                   ShowOffers(offers);
+                   // A finger that taps on and on would choose the first of them unseen.
+                   StrayTaps::HoldOff(node->Find("SelectBtn"));
+                 });
   auto findRun = [] {
     auto& run = DungeonData::Instance();
     return run.HasPicksToUse() ? run.InfoData : nullptr;

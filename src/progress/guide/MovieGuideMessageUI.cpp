@@ -33,4 +33,8 @@ void MovieGuideMessageUI::SetSpeaker(bool isLeft, const std::string& name,
   picture->SetNativeSize();
 }
 
-void MovieGuideMessageUI::ShowFullText() { TextEffect().StopTextEffext(); }
+// Whoever taps on and on sees each line whole for a second.
+void MovieGuideMessageUI::ShowFullText() {
+  TextEffect().StopTextEffext();
+  StrayTaps::HoldOff(node, 0);
+}

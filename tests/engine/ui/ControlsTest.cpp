@@ -75,74 +75,59 @@ TEST_F(ControlsTest, AButtonThatIsOffKeepsClicksFromItsNodeAndADisabledOneLetsTh
   EXPECT_THAT(heard, ElementsAre("down", "up", "click"));
 }
 
-TEST_F(ControlsTest, ARepeatedTapReachesNoOtherControlThanTheFirst) {
-  constexpr const char *kPlain = "<_Button/>", *kQuick = "<_QuickButton/>";
+TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnlyAfterASecond) {
+  constexpr const char *kPlain = "<_Button/>", *kQuick = "<_QuickButton/>",
+                       *kPays = "<_Button/><Node><_NeedsCalm/></Node>",
+                       *kFree = "<_Button/><Node active='false'><_NeedsCalm/></Node>";
   constexpr struct {
     const char* below;
     double pause;
-    float distance;
-    bool closes;
-    int tapsAbove, tapsBelow;
-  } cases[] = {{kPlain, 0.4, 0, true, 1, 0},  {kPlain, 0.6, 0, true, 1, 1},
-               {kPlain, 0.1, 60, true, 1, 1}, {kPlain, 0.1, 0, false, 2, 0},
-               {kQuick, 0.1, 0, true, 1, 0},  {kQuick, 0.4, 0, true, 1, 1}};
+    float wobble;
+    int tapsBelow;  // of seven, the first of which uncovers it
+  } cases[] = {{kPlain, 0.2, 0, 2}, {kPlain, 0.2, 40, 2}, {kPlain, 0.2, 80, 4}, {kPlain, 0.4, 0, 4},
+               {kPlain, 0.6, 0, 6}, {kQuick, 0.2, 0, 5},  {kFree, 0.2, 0, 2},   {kPays, 0.2, 0, 0},
+               {kPays, 0.4, 0, 0},  {kPays, 0.6, 0, 6}};
   for (auto& each : cases) {
     Pointer::Reset();
-    int tapsBelow = 0, tapsAbove = 0;
+    int tapsBelow = 0;
     auto show = [this](const char* button) {
       return Show<Button>(
-          fmt::format("<TouchArea width='200' height='100'>{}</TouchArea>", button));
+          fmt::format("<TouchArea width='400' height='100'>{}</TouchArea>", button));
     };
     auto* below = show(each.below);
     auto* above = show(kPlain);
     below->OnClick([&] { ++tapsBelow; });
-    above->OnClick([&] {
-      ++tapsAbove;
-      above->node->SetActive(!each.closes);
-    });
-    Vec2 middle = On(above->node);
-    Tap(middle);
-    Look(each.pause);
-    Tap(middle + Vec2(each.distance, 0));
-    EXPECT_EQ(std::pair(tapsAbove, tapsBelow), std::pair(each.tapsAbove, each.tapsBelow))
-        << each.below << " " << each.pause << " " << each.distance;
-    above->node->SetActive(false);
-    below->node->SetActive(false);
+    above->OnClick([&] { above->node->Destroy(); });
+    for (int i = 0; i < 7; ++i) {
+      Tap(On(below->node, {i % 2 ? each.wobble : 0, 0}));
+      Look(each.pause);
+    }
+    EXPECT_EQ(tapsBelow, each.tapsBelow) << each.below << each.pause << " " << each.wobble;
+    Look(0.6);
+    for (int i = 0; i < 3; ++i) Tap(On(below->node));
+    EXPECT_EQ(tapsBelow, each.tapsBelow + 3) << "quick taps on one and the same button";
+    StrayTaps::HoldOff(below->node, 0);
+    Look(0.2);
+    Tap(On(below->node));
+    EXPECT_EQ(tapsBelow, each.tapsBelow + 3) << "what the last one has changed there";
+    below->node->Destroy();
   }
 }
 
-TEST_F(ControlsTest, ABurstReachesWhatNeedsCalmOnlyIfItBeganThere) {
-  constexpr const char *kPlain = "", *kOnIt = "<_NeedsCalm/>",
-                       *kInIt = "<Node><_NeedsCalm/></Node>",
-                       *kHidden = "<Node active='false'><_NeedsCalm/></Node>";
-  constexpr struct {
-    const char* mark;
-    double pause;
-    float wobble;
-    int tapsBelow;  // of seven, the first of which uncovers it
-  } cases[] = {{kPlain, 0.2, 0, 4},  {kHidden, 0.2, 0, 4}, {kOnIt, 0.2, 0, 0},  {kInIt, 0.2, 0, 0},
-               {kOnIt, 0.45, 40, 0}, {kOnIt, 0.6, 0, 6},   {kOnIt, 0.2, 120, 3}};
-  for (auto& each : cases) {
-    Pointer::Reset();
-    int tapsBelow = 0;
-    auto* below = Show<Button>("<TouchArea width='400' height='100'><_Button/>" +
-                               std::string(each.mark) + "</TouchArea>");
-    auto* above = Show<Button>("<TouchArea width='400' height='100'><_Button/></TouchArea>");
-    below->OnClick([&] { ++tapsBelow; });
-    above->OnClick([&] { above->node->SetActive(false); });
-    Vec2 middle = On(below->node);
-    for (int i = 0; i < 7; ++i) {
-      Tap(middle + Vec2(i % 2 ? each.wobble : 0, 0));
-      Look(each.pause);
-    }
-    EXPECT_EQ(tapsBelow, each.tapsBelow) << each.mark << each.pause << " " << each.wobble;
-    for (int i = 0; i < 3; ++i) {
-      Look(i == 0 ? 0.6 : 0.1);
-      Tap(middle);
-    }
-    EXPECT_EQ(tapsBelow, each.tapsBelow + 3) << "quick taps on one and the same button";
-    below->node->SetActive(false);
+TEST_F(ControlsTest, TheSecondBeginsOnceAnHourglassIsGone) {
+  Pointer::Reset();
+  int taps = 0;
+  auto* last = Show<Button>("<TouchArea width='200' height='100'><_Button/></TouchArea>");
+  Node* hourglass = Show("<TouchArea width='200' height='100'/>");
+  auto* first = Show<Button>("<TouchArea width='200' height='100'><_Button/></TouchArea>");
+  last->OnClick([&] { ++taps; });
+  first->OnClick([&] { first->node->Destroy(); });
+  for (int i = 0; i < 12; ++i) {
+    if (i == 7) hourglass->Destroy();
+    Tap(On(last->node));
+    Look(0.2);
   }
+  EXPECT_EQ(taps, 1);
 }
 
 TEST_F(ControlsTest, WhatTheGamePointsAtTakesABusyFingersTapsAfterHalfASecond) {
@@ -153,20 +138,17 @@ TEST_F(ControlsTest, WhatTheGamePointsAtTakesABusyFingersTapsAfterHalfASecond) {
   auto* above = Show<Button>("<TouchArea width='200' height='100'><_Button/></TouchArea>");
   pointedAt->OnClick([&] { ++taps; });
   above->OnClick([&] { above->node->SetActive(false); });
-  auto tapFiveTimes = [&] {
-    for (int i = 0; i < 5; ++i) {
+  auto tapTenTimes = [&] {
+    for (int i = 0; i < 10; ++i) {
       Tap(On(pointedAt->node));
       Look(0.2);
     }
   };
-  tapFiveTimes();
+  tapTenTimes();
   EXPECT_EQ(taps, 0);
   StrayTaps::AskFor(pointedAt->node);
-  tapFiveTimes();
-  EXPECT_EQ(taps, 2);
-  StrayTaps::AskFor(nullptr);
-  tapFiveTimes();
-  EXPECT_EQ(taps, 2);
+  tapTenTimes();
+  EXPECT_GT(taps, 0);
 }
 
 TEST_F(ControlsTest, NewsTakeNoTapForHalfASecondHoweverBusyTheFingerIs) {

@@ -159,6 +159,41 @@ TEST_F(ScrollViewTest, AListInAListLeavesItTheSwipesOfItsDirection) {
   }
 }
 
+TEST_F(ScrollViewTest, AFingerThatRollsTapsWhereTheListCantFollowIt) {
+  int clicks = 0;
+  rows->EachInChildren<Button>([&](Button* each) { each->OnClick([&] { ++clicks; }); });
+  auto countClicks = [&](Vec2 way) {
+    clicks = 0;
+    Vec2 from = On(view, {0, -70});
+    Touch(Kind::Down, from);
+    Touch(Kind::Move, from + way);
+    Touch(Kind::Up, from + way);
+    Frames(40);
+    return clicks;
+  };
+  EXPECT_EQ(countClicks({40, 0}), 1);
+  EXPECT_EQ(countClicks({0, 40}), 0);
+  while (rows->ChildCount() > 3) rows->Child(0)->Destroy();
+  Frames(40);
+  EXPECT_EQ(countClicks({0, 40}), 1);
+}
+
+TEST_F(ScrollViewTest, FollowsOneFingerOfTwo) {
+  auto move = [&](int finger, float way) {
+    Touch(Kind::Move, On(view, {finger * 100.f, finger * 90 - 150.f + way}), finger);
+    Frame();
+    return Place();
+  };
+  for (int finger : {0, 1})
+    Touch(Kind::Down, On(view, {finger * 100.f, finger * 90 - 150.f}), finger);
+  for (int finger : {0, 1}) EXPECT_NEAR(move(finger, 30), 0, 0.01f);
+  EXPECT_NEAR(move(0, 50), 0, 0.01f);
+  EXPECT_NEAR(move(1, 50), 20, 0.01f);
+  Touch(Kind::Up, On(view), 1);
+  EXPECT_NEAR(move(0, 70), 20, 0.01f);
+  EXPECT_NEAR(move(0, 90), 40, 0.01f);
+}
+
 TEST_F(ScrollViewTest, DrawsOnlyRowsNearItsWindow) {
   for (int i = 0; i < 200; ++i) rows->Child(0)->Clone(rows);
   EXPECT_LE(RowsDrawn(), 6);

@@ -223,6 +223,20 @@ TEST_F(MapWorldTest, AnAddedFingerAloneMovesTheMapUntilItLifts) {
   EXPECT_TRUE(send(Kind::Move, 1, {700, 900}));
 }
 
+TEST_F(MapWorldTest, NeitherACancelledTouchNorARestingPalmDisturbsIt) {
+  std::vector<Cell> taps;
+  world->OnTap = [&](Cell cell) { taps.push_back(cell); };
+  using Kind = InputEvent::Kind;
+  Vec2 before = world->camera->node->Position();
+  Pilot().Send({.kind = Kind::Down, .position = {4, 900}});
+  for (Kind kind : {Kind::Down, Kind::Up})
+    Pilot().Send({.kind = kind, .finger = 1, .position = {540, 900}});
+  EXPECT_EQ(taps.size(), 1u);
+  Pilot().Send({.kind = Kind::Up, .position = {-1, -1}});
+  Pass(0.5);
+  EXPECT_EQ(Vec2(world->camera->node->Position()), before);
+}
+
 TEST_F(MapWorldTest, TheOverviewOffersToGoToATappedBuilding) {
   std::vector<Cell> goals;
   Events.Register(GameEventDef::EVENT_DRAGON_KINGDOM_ON_CLICK_OBJECTIVE, world,

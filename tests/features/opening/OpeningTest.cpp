@@ -84,7 +84,7 @@ TEST_F(OpeningTest, BlowsThatComeTooLateDoNotCloseWhatTheMonsterSays) {
   int blows = 0;
   for (; !FindVisible("StoryText") && blows < 100; ++blows) TapHastily(thumb);
   EXPECT_GT(blows, 10);
-  for (int i = 0; i < 20; ++i) TapHastily(thumb);
+  for (int i = 0; i < 8; ++i) TapHastily(thumb);
   EXPECT_TRUE(FindVisible("StoryText"));
   Pass(0.5);
   TapHastily(thumb);

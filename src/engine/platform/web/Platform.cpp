@@ -82,6 +82,12 @@ EM_BOOL OnTouch(int type, const EmscriptenTouchEvent* event, void*) {
 EM_BOOL OnMouse(int type, const EmscriptenMouseEvent* event, void*) {
   bool isMove = type == EMSCRIPTEN_EVENT_MOUSEMOVE;
   bool isDown = type == EMSCRIPTEN_EVENT_MOUSEDOWN;
+  // Another window may have seen the button go up.
+  if (isMove && isMouseDown && !(event->buttons & 1)) {
+    isMouseDown = false;
+    pending.push_back({.kind = Kind::Up, .position = {-1, -1}});
+    return true;
+  }
   if (isMove ? !isMouseDown : event->button != 0 || isDown == isMouseDown) return false;
   if (!isMove) isMouseDown = isDown;
   pending.push_back({.kind = isMove   ? Kind::Move
@@ -107,7 +113,7 @@ EM_BOOL OnResize(int, const EmscriptenUiEvent*, void*) {
   // More pixels than units would only cost power, because the pictures aren't drawn any finer.
   float most = std::max(Screen::kDesign.x / size.x, Screen::kDesign.y / size.y);
   float scale = std::min(float(emscripten_get_device_pixel_ratio()), std::max(1.f, most));
-  canvasSize = {std::floor(size.x * scale), std::floor(size.y * scale)};
+  canvasSize = {std::round(size.x * scale), std::round(size.y * scale)};
   Screen::SetUnsafeEdges(WebUnsafeEdge(true) * scale, WebUnsafeEdge(false) * scale);
   pending.push_back({.kind = Kind::Resize, .scroll = canvasSize});
   return false;
@@ -136,8 +142,9 @@ void Page::Listen() {
   emscripten_set_touchend_callback(kCanvas, nullptr, false, OnTouch);
   emscripten_set_touchcancel_callback(kCanvas, nullptr, false, OnTouch);
   emscripten_set_mousedown_callback(kCanvas, nullptr, false, OnMouse);
-  emscripten_set_mousemove_callback(kCanvas, nullptr, false, OnMouse);
-  emscripten_set_mouseup_callback(kCanvas, nullptr, false, OnMouse);
+  // The button may be let go beside the page, or over the hourglass.
+  emscripten_set_mousemove_callback(kWindow, nullptr, false, OnMouse);
+  emscripten_set_mouseup_callback(kWindow, nullptr, false, OnMouse);
   emscripten_set_wheel_callback(kCanvas, nullptr, false, OnWheel);
   emscripten_set_resize_callback(kWindow, nullptr, false, OnResize);
   emscripten_set_visibilitychange_callback(nullptr, false, OnVisibility);
