@@ -30,6 +30,10 @@ TEST_F(QuestBarTest, AnOpenQuestLeadsToItsTarget) {
   EXPECT_FALSE(TaskManager::Instance().Cur_target);
 }
 
+TEST_F(QuestBarTest, WhoeverHitsTheMonsterInsteadIsAskedAboutWhatItLeaves) {
+  Play("tap TaskMenu\nwait 0.3\nalways tap StrikeArea\nuntil ChestOpenUIView");
+}
+
 TEST_F(QuestBarTest, TheRewardIsClaimedOnceAndShownOnlyWhenItHasCome) {
   FinishFirstQuest();
   Play("server refuse GetMainTaskReward 1\ntap TaskMenu\nexpect sent GetMainTaskReward\nwait 0.5");

@@ -81,7 +81,11 @@ void UnionBossArena::ShowLevelAsTitle(bool isTitle) {
 
 void UnionBossArena::MoveHealthBar(bool toTop, float seconds) {
   ShowLevelAsTitle(false);
-  Tween::LocalY(BossHpBar->node, (toTop ? p1 : p2)->LocalPosition().y, seconds);
+  Node* place = toTop ? p1.Get() : p2.Get();
+  healthPlace = nullptr;
+  Tween::LocalY(BossHpBar->node, place->LocalPosition().y, seconds).OnComplete([this, place] {
+    healthPlace = place;
+  });
 }
 
 void UnionBossArena::LoadHero() {
@@ -103,6 +107,10 @@ Routine UnionBossArena::DressHero() {
 void UnionBossArena::OnLateFrame() {
   if (BossAttackSkeleton)
     BossAttackSkeleton->node->SetPosition(BossAttackSkeletonHolder->Position());
+  // Its place moves when the window changes.
+  Node& bar = *BossHpBar->node;
+  if (!healthPlace || bar.LocalPosition().y == healthPlace->LocalPosition().y) return;
+  bar.SetLocalPosition({bar.LocalPosition().x, healthPlace->LocalPosition().y});
 }
 
 void UnionBossArena::OnDestroy() {

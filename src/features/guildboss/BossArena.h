@@ -47,6 +47,7 @@ class UnionBossArena : public ElementHost {
   Element<Text> BossHpText{this, "BossHpText"}, BossDamageText{this, "BossDamageText"};
   Element<Text> DamageText{this, "DamageText"};
   Ref<SkeletonAnimation> BossAttackSkeleton;
+  Ref<Node> healthPlace;  // where the health bar stands when it doesn't move
   RoutineHandle heroLoader;
   int64_t dealt = 0;  // by the hero in this fight
 };

@@ -71,7 +71,8 @@ void ChestOpenUIView::ShowPieces() {
   ShowPower();
 }
 
-// Shows the change of power, and paints the button of the better choice golden.
+// Shows the change of power, and paints the button of the better choice golden. It stands where
+// "Strike" is, under a finger that goes on striking.
 void ChestOpenUIView::ShowPower() {
   int64_t gain = newDragonData->BattleValue;
   PowerText->SetText((gain < 0 ? "-" : "+") + Utils::NumberToString(std::abs(gain)));
@@ -82,6 +83,7 @@ void ChestOpenUIView::ShowPower() {
   Node* advised = (gain > 0 ? CommitBtn : SellBtn)->node;
   advised->Get<Image>()->SetSprite("button_primary");
   advised->GetInChildren<Text>()->SetColor(GetValue<Color>("onGold"));
+  advised->SetLast();
 }
 
 Routine ChestOpenUIView::ReportOpening() {

@@ -23,7 +23,7 @@ namespace {
 
 constexpr float kStepDelay = 0.3f, kDelayForPotion = 1.3f, kDelayAfterClick = 0.2f;
 constexpr float kSearchInterval = 0.1f, kSearchSeconds = 3;
-constexpr float kDropSeconds = 60, kDelayForDrop = 1.2f;
+constexpr float kDropSeconds = 600, kDelayForDrop = 1.2f;
 constexpr float kUnpressableSeconds = 5, kRankSeconds = 5;
 constexpr std::string_view kDrop = "DropItem3(Clone)";
 

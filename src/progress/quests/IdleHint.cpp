@@ -52,7 +52,8 @@ void IdleHint::OnStart() {
 void IdleHint::ResetTaskGuideEgg() {
   UnTapCount = 0;
   isPointing = hasPointed = false;
-  UIManager::Instance().ClearHollowOutArea();
+  // Whoever strikes has left the guide of a quest that leads elsewhere.
+  TaskManager::Instance().ClearCurTargetAndListener();
 }
 
 // By now the finger may belong to the guide of a quest.
