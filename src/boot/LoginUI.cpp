@@ -69,7 +69,11 @@ std::string RememberedAccount() {
   return Preferences::GetText(AccountKey(), Preferences::GetText(kAccount));
 }
 
+std::string KeyOfAccountBefore() { return AccountKey() + " before"; }
+
 void RememberAccount(const std::string& account, const std::string& password) {
+  if (auto last = RememberedAccount(); last != account)
+    Preferences::SetText(KeyOfAccountBefore(), last);
   Preferences::SetText(AccountKey(), account);
   if (!BuildSettings.isServerBuiltIn)
     Platform::KeepPassword(BuildSettings.serverUrl, account, password);
@@ -181,6 +185,9 @@ void LoginUI::OtherAccountBtnClick() {
   isLoginIn = false;
   if (ZEPGameSDK::Bridge) return ZEPGameSDK::SwitchAccount();
   ShowLegacyLoginUI();
+  // Nothing else tells the player the name of the account that he has left.
+  if (auto before = Preferences::GetText(KeyOfAccountBefore()); !before.empty())
+    accountInput->SetText(suggestedAccount = before);
   accountInput->Focus();
 }
 

@@ -14,6 +14,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Settings.h"
+#include "records/growth/Dragon.h"
 #include "ui/common/Toast.h"
 
 namespace {
@@ -69,6 +70,10 @@ bool UnlockManager::IsUnlockFinishState(Feature feature) const {
 bool UnlockManager::IsDue(Feature feature) const {
   auto& player = DataManager::Instance().ServerData;
   auto row = Lookup<UnlockConfig>(feature);
+  // Its lesson needs one, and the player may have left the one about capturing him.
+  if (player && feature == Feature::FirstDragon &&
+      (!player->DragonData || player->DragonData->Dragons.empty()))
+    return false;
   return player && row && !IsUnlock(feature) && AreConditionsMet(*row, Standing(player));
 }
 

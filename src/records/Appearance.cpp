@@ -26,6 +26,10 @@ int32_t WeaponOfClass(int32_t roleType) {
   return roleType == kSecondClass ? kStaff : kSword;
 }
 
+int32_t OutfitOfRank(const GamePlayerData& player) {
+  return player.UpgradeTask ? player.UpgradeTask->Stage() : 0;
+}
+
 }  // namespace
 
 std::optional<AssertUpdate> ParseCost(std::string_view text) {
@@ -50,11 +54,12 @@ int32_t WornId(const GamePlayerData& player, int32_t type) {
 
 void Wear(GamePlayerData& player, const AppearanceConfig& row) {
   if (auto field = FieldOfLook(row.Type)) player.*field = row.Id;
-  if (row.Type == kOutfit) player.IsSelectOutward = true;
+  // Whoever puts on the outfit of his rank gets the next one with the next rank.
+  if (row.Type == kOutfit) player.IsSelectOutward = row.Id != OutfitOfRank(player);
 }
 
 void WearOutfitOfRank(GamePlayerData& player) {
-  int32_t outfit = player.UpgradeTask ? player.UpgradeTask->Stage() : 0;
+  int32_t outfit = OutfitOfRank(player);
   if (outfit > 0 && Lookup<AppearanceConfig>(outfit)) player.WearOutfitOfRank(outfit);
 }
 

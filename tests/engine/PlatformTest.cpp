@@ -131,6 +131,7 @@ TEST_F(PlatformTest, TheApplicationKeepsTheScreenOnWhileThatIsWanted) {
 TEST(Platform, TheDataFolderHasAPathEvenWhereItCantBeMade) {
   std::string home = std::getenv("HOME");
   setenv("HOME", "/dev/null", 1);
+  unsetenv("XDG_DATA_HOME");
   EXPECT_EQ(Platform::DataFolder(), "/dev/null/.local/share/vale");
   setenv("HOME", home.c_str(), 1);
 }

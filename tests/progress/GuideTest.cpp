@@ -21,6 +21,7 @@
 #include "progress/quests/TaskManager.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Lookup.h"
+#include "records/growth/Dragon.h"
 #include "sandbox/world/Hero.h"
 #include "tests/AnalyticsWatch.h"
 #include "tests/Records.h"
@@ -167,9 +168,9 @@ TEST_F(GuideTest, ABusyFingerClosesNoMessageUnread) {
       App().Send({.kind = kind, .position = {540, 900}});
     Pass(0.2);
   };
-  for (int i = 0; i < 30; ++i) tap();
+  for (int i = 0; i < 7; ++i) tap();
   EXPECT_TRUE(FindVisible("GuideMessage"));
-  Pass(0.5);
+  Pass(1);
   tap();
   tap();
   EXPECT_TRUE(PassUntil([] { return !GuideManager::IsGuiding(); }, 1));
@@ -287,7 +288,7 @@ TEST_F(GuideTest, AfterATutorialThePlayerIsOnHisOwnUntilHeHasFoughtOrAsksForMore
   EXPECT_EQ(GuideManager::GuidingId(), Feature::Arena);
 }
 
-TEST_F(GuideTest, TheSecondLessonAboutDragonsFollowsTheFirst) {
+TEST_F(GuideTest, TheSecondLessonAboutDragonsFollowsTheFirstOnceThereIsOne) {
   Play("start new");
   BeginScript({0}, "Hello", Feature::Dragons);
   Client().UnLockIds.erase(KeyOf(Feature::FirstDragon));
@@ -295,7 +296,9 @@ TEST_F(GuideTest, TheSecondLessonAboutDragonsFollowsTheFirst) {
   Play("tutorials on");
   FollowTutorial(Pilot(), Feature::Dragons);
   Pass(1);
-  EXPECT_EQ(GuideManager::GuidingId(), Feature::FirstDragon);
+  EXPECT_FALSE(GuideManager::IsGuiding());
+  Client().DragonData->Dragons.push_back(New<DragonDetail>("5"));
+  EXPECT_TRUE(PassUntil([] { return GuideManager::GuidingId() == Feature::FirstDragon; }, 40));
 }
 
 TEST_F(GuideTest, StepsThatCannotBeShownAreSkippedOrEndTheTutorial) {

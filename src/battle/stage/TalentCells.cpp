@@ -10,13 +10,12 @@ namespace {
 
 constexpr int32_t kCellsOfASide = 3;
 
-// The level of a talent is 0 where it isn't known.
-template <class LevelOf>
-void Fill(const Cells& cells, const List<int32_t>& ids, LevelOf levelOf) {
+template <class Show>
+void Fill(const Cells& cells, const List<int32_t>& ids, Show show) {
   for (size_t i = 0; i < cells.size(); ++i) {
     BattleTalent& cell = *cells[i];
     bool isTaken = i < ids.size() && ids[i] > 0;
-    if (isTaken) cell.SetData(ids[i], levelOf(i));
+    if (isTaken) show(cell, i);
     cell.ShowLayers(0);
     cell.node->SetActive(isTaken && cell.TalentConfig);
   }
@@ -34,14 +33,15 @@ Cells FindIn(Node* view) {
 void ShowOfPlayer(const Cells& cells) {
   auto& owned = Player().Talent;
   List<int32_t> ids = owned ? owned->InBattleTalents : List<int32_t>();
-  Fill(cells, ids, [&](size_t i) {
-    auto talent = TalentData::GetTalentDetail(ids[i]);
-    return talent ? talent->Level : 0;
-  });
+  Fill(cells, ids,
+       [&](BattleTalent& cell, size_t i) { cell.SetData(TalentData::GetTalentDetail(ids[i])); });
 }
 
 void ShowOfMonster(const Cells& cells, const List<int32_t>& ids, const List<int32_t>& levels) {
-  Fill(cells, ids, [&](size_t i) { return i < levels.size() ? levels[i] : 0; });
+  // The level of a talent is 0 where it isn't known.
+  Fill(cells, ids, [&](BattleTalent& cell, size_t i) {
+    cell.SetData(ids[i], i < levels.size() ? levels[i] : 0);
+  });
 }
 
 }  // namespace TalentCells

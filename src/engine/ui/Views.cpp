@@ -172,7 +172,10 @@ class ViewReader {
     return fmt::format("view {}, line {}", file.key, std::count(text.begin(), end, '\n') + 1);
   }
   static void ReportProblem(const Scope& scope, pugi::xml_node element, std::string_view problem) {
-    Log::Error("{}: <{}> {}", Place(*scope.file, element), element.name(), problem);
+    std::string users;
+    for (auto* each = &scope; each->outer; each = each->outer)
+      users += ", used in " + Place(*each->outer->file, each->slot);
+    Log::Error("{}: <{}> {}{}", Place(*scope.file, element), element.name(), problem, users);
   }
 
   // "$icon" takes the value of a parameter, also within a longer text.

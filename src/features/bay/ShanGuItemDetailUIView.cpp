@@ -102,8 +102,10 @@ void ShanGuItemDetailUIView::ChooseSailors(int32_t count) {
 
 std::string ShanGuItemDetailUIView::GetTakeTime() const {
   bool isOwner = data->OwnerId == Bay::OwnId();
+  CollectionData node = *data;
+  node.Progress = BayRules::ProgressAt(node, Time::UnixMilliseconds());
   return Utils::TimeToString(
-      int64_t(BayRules::SecondsToTake(*data, isOwner, speed, currentStaffCount)));
+      int64_t(BayRules::SecondsToTake(node, isOwner, speed, currentStaffCount)));
 }
 
 bool ShanGuItemDetailUIView::IsHauling() const {

@@ -67,12 +67,17 @@ int64_t MillisecondsLeft(const CollectionData& node, int64_t now) {
   return std::max<int64_t>(node.StartTime + node.NeedTime - now, 0);
 }
 
-float PlankPosition(const CollectionData& node, int64_t now, float travel) {
+float ProgressAt(const CollectionData& node, int64_t now) {
+  if (node.Direction == 0) return node.Progress;
   float elapsed = node.NeedTime > 0
                       ? float(node.NeedTime - MillisecondsLeft(node, now)) / float(node.NeedTime)
                       : 1;
   float end = node.Direction < 0 ? -1 : 1;
-  return std::lerp(node.Progress, end, std::clamp(elapsed, 0.f, 1.f)) * travel;
+  return std::lerp(node.Progress, end, std::clamp(elapsed, 0.f, 1.f));
+}
+
+float PlankPosition(const CollectionData& node, int64_t now, float travel) {
+  return ProgressAt(node, now) * travel;
 }
 
 // A clock that has been set back must not prolong the cooldown.

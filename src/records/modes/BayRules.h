@@ -34,7 +34,9 @@ SailorRange RangeOfDispatch(const ResCollectionData& own, const CollectionData& 
 float SecondsToTake(const CollectionData& node, bool isOwner, float speed, int32_t sailors);
 // Never below 0.
 int64_t MillisecondsLeft(const CollectionData& node, int64_t now);
-// Where the plank is drawn, from -travel to travel.
+// Where the plank is now, from -1 to 1. The node's own progress is that at the start of the pull.
+float ProgressAt(const CollectionData& node, int64_t now);
+// Where it is drawn, from -travel to travel.
 float PlankPosition(const CollectionData& node, int64_t now, float travel);
 
 // Both times are local seconds.

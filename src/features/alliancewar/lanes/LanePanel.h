@@ -32,12 +32,14 @@ class LaneElement : public WarFighterCard {
   int32_t originPosition = 0;  // the server's, from 0
 
   void Show(const std::string& id, bool isEnemyLane, bool mayMove);
+  // Does nothing once the profile has come.
+  void AskProfile();
 
  private:
   void Move(int32_t places);
   void ShowPlace();
 
-  bool hasArrows = false;
+  bool hasArrows = false, isEnemy = false, isNamed = false;
   Element<Text> indexLabel{this, "indexLabel"};
   Element<Button> upBtn{this, "upBtn"}, downBtn{this, "downBtn"};
   Element<Node> ownMark{this, "ownMark"}, hiddenMark{this, "hiddenMark"};
@@ -60,6 +62,7 @@ class LanePanel : public WarPanel {
   void ShowLane();
   void FollowLane();
   void FollowMembers();
+  void AskProfiles();
   Routine Join();
   Routine Save();
 

@@ -26,9 +26,10 @@ void UnionAWSummaryDailyUIView::OnStart() {
   EventManager::PushEventSettle();
   // Later the server would answer with the next match.
   Asks([this] {
-    if (hasAnswer) return;
+    // The profile of a player on the podium may have been lost.
+    if (answer) return topPlayers.Show(answer->TopPlayers);
     Commands::GetDailyMatchResult(WhileOpen([this](const Ptr<UnionAWDailySummary>& summary) {
-      hasAnswer = bool(summary);
+      answer = summary;
       if (summary) UpdateUI(*summary);
     }));
   });
