@@ -1,10 +1,13 @@
 #include <filesystem>
+#include <set>
 
 #include "driver/Gallery.h"
 #include "driver/LayoutFaults.h"
 #include "driver/Sight.h"
+#include "driver/guided/Cues.h"
 #include "engine/anim/Tween.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
@@ -14,6 +17,7 @@
 #include "sandbox/world/Rivals.h"
 #include "tests/Fixture.h"
 #include "ui/UIContext.h"
+#include "ui/UIManager.h"
 
 namespace {
 
@@ -168,6 +172,53 @@ void ExpectNamesShownAsTyped() {
   });
 }
 
+// Notes when the press of a control ends.
+class PressWatch : public Component {
+  COMPONENT(PressWatch, Component)
+ public:
+  bool hasEnded = false;
+
+ protected:
+  void OnPointerUp(PointerEvent&) override { hasEnded = true; }
+};
+COMPONENT_SOURCE(PressWatch)
+
+Node* FindDraggedNode(Node* from) {
+  for (Node* each = from; each; each = each->Parent())
+    for (Component* component : each->Components())
+      if (component->Class().Has(ComponentClass::Drag)) return each;
+  return nullptr;
+}
+
+// A finger that rolls on a control presses it all the same, unless something follows the finger.
+void ExpectRollingFingerTaps(Autopilot& pilot) {
+  using Kind = InputEvent::Kind;
+  auto& screens = UIManager::Instance().Contexts();
+  if (screens.empty() || !screens.back()->GetView()) return;
+  std::vector<Ref<Node>> controls;
+  for (Node* each : FindControls(*screens.back()->GetView()->node))
+    if (each->Get<Button>()) controls.push_back(each);
+  std::set<Node*> tried;  // one control in each list is enough
+  for (auto& control : controls) {
+    Node* dragged = control ? FindDraggedNode(control.Get()) : nullptr;
+    auto place = dragged ? Cues::FindPointToTap(*control) : std::nullopt;
+    if (!place || !tried.insert(dragged).second) continue;
+    auto* press = control->GetOrAdd<PressWatch>();
+    for (Vec2 way : {Vec2(30, 0), Vec2(0, 30)}) {
+      press->hasEnded = false;
+      Vec2 before = ScreenRect(*control).Center();
+      pilot.Send({.kind = Kind::Down, .position = *place});
+      for (float steps : {1.f, 2.f})
+        pilot.Send({.kind = Kind::Move, .position = *place + way * steps});
+      if (control && press->hasEnded && ScreenRect(*control).Center() == before)
+        ADD_FAILURE() << PathOf(*control) << " loses the taps of a finger that rolls";
+      pilot.Send({.kind = Kind::Cancel});
+      pilot.Wait(0.3);
+      if (!control) break;
+    }
+  }
+}
+
 // In both languages, and in the two shapes between which most phones lie. The tall one has a notch
 // and a gesture bar.
 void InspectScreensOf(const std::string& feature, GameTest& test) {
@@ -183,9 +234,12 @@ void InspectScreensOf(const std::string& feature, GameTest& test) {
     if (feature == "field") {
       EXPECT_THAT(FindLayoutFaults(*Scene::Find("MainScene")), IsEmpty()) << locale;
     }
-    auto checkNames = [](const std::string&) { ExpectNamesShownAsTyped(); };
+    auto check = [&](const std::string&) {
+      ExpectNamesShownAsTyped();
+      ExpectRollingFingerTaps(test.Pilot());
+    };
     for (auto* screen : screens)
-      for (auto& problem : Gallery::Open(test.Pilot(), *screen, checkNames).problems)
+      for (auto& problem : Gallery::Open(test.Pilot(), *screen, check).problems)
         ADD_FAILURE() << screen->name << " (" << locale << ", " << height << "): " << problem;
   }
   Screen::SetUnsafeEdges(0, 0);

@@ -37,6 +37,7 @@ class Finger : public Component {
   void OnPointerDown(PointerEvent&) override { held = Time::Real(); }
   void OnPointerUp(PointerEvent&) override { held = Time::Real() - held; }
   void OnDrag(PointerEvent& event) override { way += event.delta; }
+  bool CanFollow(Vec2) const override { return true; }
 };
 COMPONENT_SOURCE(Finger)
 

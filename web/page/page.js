@@ -451,7 +451,12 @@ async function start() {
       else if (lost.size) Module._WebStopAwaitingPictures();
       return isPaused = isLoading;
     },
-    showWaiting: isWaiting => { waiting.hidden = !isWaiting; },
+    // A unit is that of the game's screen, in pixels of the canvas.
+    showWaiting: (isWaiting, unit) => {
+      const {clientWidth, width} = Module.canvas;
+      waiting.style.setProperty('--unit', `${unit * clientWidth / width}px`);
+      waiting.hidden = !isWaiting;
+    },
     stop: reason => stop(texts[reason]),
   };
   const isPrepared = new Promise(done => { Module.notePrepared = done; });

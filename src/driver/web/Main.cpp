@@ -14,6 +14,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/platform/web/Page.h"
 #include "engine/text/FontSet.h"
+#include "engine/ui/Screen.h"
 #include "progress/guide/GuideManager.h"
 #include "records/Player.h"
 #include "ui/KeyActions.h"
@@ -29,7 +30,7 @@ bool WebIsLoading();        // files that the game needs now
 void WebNotePrepared();     // WebStart follows once the first files are there, too
 void WebStop(const char* reason);
 void WebNoteLanguage(const char* locale);
-void WebShowWaiting(bool isWaiting);
+void WebShowWaiting(bool isWaiting, float unit);  // of the screen, in pixels
 }
 
 namespace {
@@ -111,7 +112,7 @@ int main() {
     return WebHasPart(file.c_str(), start, size);
   };
   Assets::OnWait = [](bool isWaiting) {
-    WebShowWaiting(isWaiting);
+    WebShowWaiting(isWaiting, Screen::PixelScale());
     // Before the first picture no frame is too long.
     if (!isWaiting) Assets::SetBudget(kLoadingTime);
   };

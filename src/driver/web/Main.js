@@ -28,7 +28,7 @@ mergeInto(LibraryManager.library, {
   WebAccountService: function() { return allocateUTF8(Module['account']); },
   WebIsLoading: function() { return Module['isLoading'](); },
   WebNotePrepared: function() { Module['notePrepared'](); },
-  WebShowWaiting: function(isWaiting) { Module['showWaiting'](isWaiting); },
+  WebShowWaiting: function(isWaiting, unit) { Module['showWaiting'](isWaiting, unit); },
   WebNoteLanguage: function(locale) { Module['noteLanguage'](UTF8ToString(locale)); },
   WebStop: function(reason) { Module['stop'](UTF8ToString(reason)); },
 });

@@ -30,15 +30,16 @@ struct InputEvent {
   enum class Kind {
     Down,
     Move,
-    Up,     // a finger; the mouse is finger 0
-    Wheel,  // position, scroll
+    Up,      // a finger; the mouse is finger 0
+    Cancel,  // a finger that the system has taken for itself, or whose end nobody saw
+    Wheel,   // position, scroll
     KeyDown,
     KeyUp,        // key
     Text,         // text typed or committed by an input method
     Composition,  // text still being composed
     Resize,       // scroll holds the new size in pixels
     Focus,
-    Blur,  // the application comes to the front or goes behind
+    Blur,  // the application comes to the front or goes behind; fingers end there
     Quit,
   };
   Kind kind;

@@ -76,8 +76,9 @@ class Component : public Object {
   virtual void OnEndDrag(PointerEvent&) {}
   virtual void OnDrop(PointerEvent&) {}
   virtual void OnWheel(PointerEvent&) {}
-  // A drag goes to the nearest component with OnDrag that wants this direction.
-  virtual bool WantsDrag(Vec2 /*way*/) const { return true; }
+  // A drag goes to the nearest component with OnDrag that can follow the finger this way. Where
+  // none can, the finger has only rolled, and still taps.
+  virtual bool CanFollow(Vec2 /*way*/) const { return false; }
   // True keeps the finger that goes down from clicking anything.
   virtual bool CatchesTouch() { return false; }
 
@@ -188,6 +189,10 @@ struct ComponentClass {
     count(EndDrag, Pointer(), decltype (&T::OnEndDrag)());
     count(Drop, Pointer(), decltype (&T::OnDrop)());
     count(Wheel, Pointer(), decltype (&T::OnWheel)());
+    using Followed = bool (Component::*)(Vec2) const;
+    static_assert(std::is_same_v<Pointer, decltype(&T::OnDrag)> ||
+                      !std::is_same_v<Followed, decltype(&T::CanFollow)>,
+                  "a component with OnDrag needs CanFollow, or nothing is ever dragged");
     return hooks;
   }
 };

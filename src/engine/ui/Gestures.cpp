@@ -27,7 +27,7 @@ float Spread(const Fingers& fingers, Vec2 Finger::* place) {
 
 Fingers BesideUI() {
   Fingers fingers = Pointer::Fingers();
-  std::erase_if(fingers, [](const Finger& each) { return each.onUI; });
+  std::erase_if(fingers, [](const Finger& each) { return each.onUI || each.isPalm; });
   return fingers;
 }
 
@@ -41,14 +41,11 @@ float Pinch(const Fingers& fingers) {
 }
 
 Fingers Taps(bool alsoOnUI) {
-  // Leaves time for a slow finger, and for a device that draws few frames.
-  constexpr double kLongestTap = 1;
-  Fingers taps;
-  for (auto& each : Pointer::Fingers()) {
-    bool still = (each.position - each.start).Length() < Pointer::kDragDistance;
-    if (each.ended && still && Time::Real() - each.since < kLongestTap && (alsoOnUI || !each.onUI))
-      taps.push_back(each);
-  }
+  Fingers taps = Pointer::Fingers();
+  std::erase_if(taps, [=](const Finger& each) {
+    bool isTap = each.ended && !each.moved && Time::Real() - each.since < Pointer::kLongestTap;
+    return !isTap || (each.onUI && !alsoOnUI);
+  });
   return taps;
 }
 

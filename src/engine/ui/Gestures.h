@@ -10,6 +10,7 @@ namespace Gestures {
 
 using Fingers = std::vector<Pointer::Finger>;
 
+// Without a palm that rests there.
 Fingers BesideUI();
 // The middle between the fingers now and in the last frame; the same without any.
 Vec2 Center(const Fingers& fingers = BesideUI());

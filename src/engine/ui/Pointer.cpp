@@ -17,6 +17,7 @@ struct Pointer::Touch {
   PointerEvent event;
   Ref<Node> pressed, clicked, dragged;
   bool dragging = false;
+  bool leads = false;            // a drag; not while the node follows another finger
   std::vector<Ref<Node>> under;  // entered and not yet left
 };
 std::map<int, Pointer::Touch> Pointer::touches;
@@ -28,6 +29,7 @@ using Hook = ComponentClass::Hook;
 std::vector<Pointer::Finger> fingers;
 Ref<Component> selected;
 Ref<Node> lastHit;
+Vec2 lastPlace;
 float wheel = 0;
 
 constexpr int kKeyFinger = -1;
@@ -59,10 +61,17 @@ void Pointer::Handle(const InputEvent& input) {
     case Kind::Down:
     case Kind::Move:
     case Kind::Up: return TrackFinger(input);
+    case Kind::Cancel: return Cancel(input.finger);
+    case Kind::Blur:
+      while (!touches.empty()) Cancel(touches.begin()->first);
+      return;
     case Kind::Wheel:
       if (Graphic* hit = Display::Touched(input.position)) {
         PointerEvent event{.position = input.position, .scroll = input.scroll, .hit = hit->node};
-        SendEvent(FindHandlerNode(hit->node, Hook::Wheel), Hook::Wheel, &Component::OnWheel, event);
+        auto follows = [&](Component* each) { return each->CanFollow(input.scroll); };
+        Node* target = FindHandler(hit->node, Hook::Wheel, follows);
+        if (!target) target = FindHandlerNode(hit->node, Hook::Wheel);
+        SendEvent(target, Hook::Wheel, &Component::OnWheel, event);
       } else {
         wheel += input.scroll.y;
       }
@@ -82,6 +91,7 @@ void Pointer::Handle(const InputEvent& input) {
 
 void Pointer::TrackFinger(const InputEvent& input) {
   using Kind = InputEvent::Kind;
+  if (input.kind == Kind::Down) Cancel(input.finger);  // nobody has seen its last touch end
   if (input.kind != Kind::Down && !touches.contains(input.finger)) return;
 
   Touch& touch = touches[input.finger];
@@ -95,10 +105,9 @@ void Pointer::TrackFinger(const InputEvent& input) {
   Ref<Node> before = std::exchange(event.hit, lastHit);
 
   Finger& finger = FingerOf(input.finger);
-  // Lifting moves nothing, though a cancelled touch ends beside the screen.
-  if (input.kind == Kind::Up) finger.last += input.position - finger.position;
-  finger.position = input.position;
-  finger.moved |= input.kind == Kind::Move;
+  finger.position = lastPlace = input.position;
+  finger.moved |= (finger.position - finger.start).Length() >= kDragDistance;
+  finger.isPalm &= !finger.moved;
   if (!(event.hit == before)) EnterAndExit(touch, event.hit.Get());
   if (input.kind == Kind::Down) {
     finger = {.id = input.finger,
@@ -108,11 +117,14 @@ void Pointer::TrackFinger(const InputEvent& input) {
               .since = Time::Real(),
               .began = true,
               .onUI = hit != nullptr};
+    for (auto& each : fingers)
+      each.isPalm |= !each.moved && Time::Real() - each.since > kLongestTap;
     HandleDown(touch);
   } else if (input.kind == Kind::Move) {
     HandleMove(touch);
   } else {
     finger.ended = true;
+    if (finger.isPalm) touch.clicked = nullptr;
     Touch last = std::move(touch);
     touches.erase(input.finger);
     HandleUp(last);
@@ -127,12 +139,12 @@ Node* Pointer::FindHandlerNode(Node* from, uint32_t hook) {
   return nullptr;
 }
 
-// Returns the nearest node, from `from` upwards, with a drag handler that satisfies `is`.
+// Returns the nearest node, from `from` upwards, with a handler that satisfies `is`.
 template <class Is>
-Node* Pointer::FindDragTarget(Node* from, Is is) {
-  for (Node* each = from; (each = FindHandlerNode(each, Hook::Drag)); each = each->parent)
+Node* Pointer::FindHandler(Node* from, uint32_t hook, Is is) {
+  for (Node* each = from; (each = FindHandlerNode(each, hook)); each = each->parent)
     for (Component* component : each->components)
-      if (component->active && component->hooks & Hook::Drag && is(component)) return each;
+      if (component->active && component->hooks & hook && is(component)) return each;
   return nullptr;
 }
 
@@ -155,7 +167,7 @@ void Pointer::HandleDown(Touch& touch) {
   if (selected && !(hit && hit->IsUnder(selected->node))) Select(nullptr);
   touch.dragged = FindHandlerNode(hit, Hook::Drag);
   bool caught = false;
-  FindDragTarget(hit, [&](Component* each) {
+  FindHandler(hit, Hook::Drag, [&](Component* each) {
     caught |= each->CatchesTouch();
     return false;
   });
@@ -171,15 +183,13 @@ void Pointer::HandleDown(Touch& touch) {
 
 void Pointer::HandleMove(Touch& touch) {
   PointerEvent& event = touch.event;
-  if (!touch.dragged) return;
   if (!touch.dragging) {
     Vec2 way = event.position - event.pressed;
     if (way.Length() < kDragDistance) return;
-    // A finger that rolls where nothing can follow it still taps.
-    auto wants = [&](Component* each) { return each->WantsDrag(way); };
-    Node* wanting = FindDragTarget(touch.dragged.Get(), wants);
-    if (!wanting) return;
-    touch.dragged = wanting;
+    auto follows = [&](Component* each) { return each->CanFollow(way); };
+    Node* target = FindHandler(touch.dragged.Get(), Hook::Drag, follows);
+    if (!target) return;
+    touch.dragged = target;
     touch.dragging = true;
     // A drag takes the touch away from what was pressed.
     if (!(touch.pressed == touch.dragged)) {
@@ -188,10 +198,30 @@ void Pointer::HandleMove(Touch& touch) {
     }
     touch.clicked = nullptr;
     event.delta = way;
-    event.dragged = touch.dragged;
-    SendEvent(touch.dragged, Hook::BeginDrag, &Component::OnBeginDrag, event);
+    BeginDrag(touch);
+  } else if (!touch.leads && !FindLeader(touch.dragged)) {
+    BeginDrag(touch);
   }
-  SendEvent(touch.dragged, Hook::Drag, &Component::OnDrag, event);
+  if (touch.leads) SendEvent(touch.dragged, Hook::Drag, &Component::OnDrag, event);
+}
+
+// Returns the touch that this node follows, if any.
+Pointer::Touch* Pointer::FindLeader(const Ref<Node>& dragged) {
+  for (auto& [finger, touch] : touches)
+    if (touch.leads && touch.dragged == dragged) return &touch;
+  return nullptr;
+}
+
+// A node follows one finger: the one that has begun to drag it last, and another only once that has
+// left.
+void Pointer::BeginDrag(Touch& touch) {
+  if (Touch* leader = FindLeader(touch.dragged)) {
+    leader->leads = false;
+    SendEvent(leader->dragged, Hook::EndDrag, &Component::OnEndDrag, leader->event);
+  }
+  touch.leads = true;
+  touch.event.dragged = touch.dragged;
+  SendEvent(touch.dragged, Hook::BeginDrag, &Component::OnBeginDrag, touch.event);
 }
 
 void Pointer::HandleUp(Touch& touch) {
@@ -202,14 +232,26 @@ void Pointer::HandleUp(Touch& touch) {
   else if (!touch.dragging)
     StrayTaps::AddTouch(PlaceOf(event), FindHandlerNode(hit, Hook::Click));
   SendEvent(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
-  if (touch.dragging) {
-    SendEvent(FindHandlerNode(hit, Hook::Drop), Hook::Drop, &Component::OnDrop, event);
+  if (touch.leads) {
+    if (!event.isCancelled)
+      SendEvent(FindHandlerNode(hit, Hook::Drop), Hook::Drop, &Component::OnDrop, event);
     SendEvent(touch.dragged, Hook::EndDrag, &Component::OnEndDrag, event);
   } else if (touch.clicked && touch.clicked == FindHandlerNode(hit, Hook::Click) &&
              !BlocksClicks(*touch.clicked)) {
     SendEvent(touch.clicked, Hook::Click, &Component::OnPointerClick, event);
   }
   EnterAndExit(touch, nullptr);
+}
+
+// Ends a touch as if it had never been one.
+void Pointer::Cancel(int finger) {
+  auto found = touches.extract(finger);
+  if (!found) return;
+  std::erase_if(fingers, [=](const Finger& each) { return each.id == finger; });
+  Touch& touch = found.mapped();
+  touch.clicked = nullptr;
+  touch.event.isCancelled = true;
+  HandleUp(touch);
 }
 
 void Pointer::EnterAndExit(Touch& touch, Node* now) {
@@ -245,7 +287,7 @@ void Pointer::TapByKey(std::optional<Vec2> at) {
 
 bool Pointer::Held() { return Primary() && !Primary()->ended; }
 bool Pointer::WentDown() { return std::ranges::any_of(fingers, &Finger::began); }
-Vec2 Pointer::Position() { return Primary() ? Primary()->position : Vec2(); }
+Vec2 Pointer::Position() { return lastPlace; }
 bool Pointer::OverUI() { return Primary() && lastHit; }
 Ref<Node> Pointer::Hit() { return lastHit; }
 const std::vector<Pointer::Finger>& Pointer::Fingers() { return fingers; }
@@ -264,7 +306,7 @@ void Pointer::EndFrame() {
   std::erase_if(fingers, [](const Finger& each) { return each.ended; });
   for (auto& each : fingers) {
     each.last = each.position;
-    each.began = each.moved = false;
+    each.began = false;
   }
 }
 

@@ -12,8 +12,9 @@ struct PointerEvent {
   Vec2 delta;     // since the last event
   Vec2 pressed;   // where the finger went down
   Vec2 scroll;
-  Ref<Node> hit;      // the topmost graphic's node
-  Ref<Node> dragged;  // for drops: what is let go
+  Ref<Node> hit;             // the topmost graphic's node
+  Ref<Node> dragged;         // for drops: what is let go
+  bool isCancelled = false;  // the player didn't lift the finger, so nothing is thrown
 };
 
 // Turns fingers into events for the components below them.
@@ -22,6 +23,8 @@ class Pointer {
   static void Handle(const InputEvent& event);
   // A finger that moves less still taps.
   static constexpr float kDragDistance = 24;
+  // In seconds. Leaves time for a slow finger, and for a device that draws few frames.
+  static constexpr double kLongestTap = 1;
   // Returns the control that a tap there would click, if any.
   static Node* ControlAt(Vec2 at);
   // Returns whether a touch there would press nothing (see StrayTaps.h).
@@ -30,19 +33,24 @@ class Pointer {
   // that always touches the same place.
   static void TapByKey(std::optional<Vec2> at);
 
-  // The primary finger, anywhere on the screen.
-  static bool Held();
+  // Anywhere on the screen.
+  static bool Held();      // by the finger that went down first
   static bool WentDown();  // any finger, this frame
+  // Of the finger that has last gone down, moved or gone up.
   static Vec2 Position();
-  static bool OverUI();    // also after it has gone up in this frame
+  static bool OverUI();    // false once it has been up for a frame
   static Ref<Node> Hit();  // the topmost node below it
 
   struct Finger {
     int id = 0;
     Vec2 position, last, start;
-    double since = 0;  // real time
-    bool began = false, ended = false, moved = false;
-    bool onUI = false;  // went down on the UI
+    double since = 0;                   // real time
+    bool began = false, ended = false;  // in this frame
+    bool moved = false;                 // farther than a finger that taps, at any time
+    bool onUI = false;                  // went down on the UI
+    // Had been still for longer than a tap when another finger came. It presses nothing, and is no
+    // part of a gesture until it moves.
+    bool isPalm = false;
   };
   static const std::vector<Finger>& Fingers();
 
@@ -63,11 +71,14 @@ class Pointer {
   using Handler = void (Component::*)(PointerEvent&);
   static Node* FindHandlerNode(Node* from, uint32_t hook);
   template <class Is>
-  static Node* FindDragTarget(Node* from, Is is);
+  static Node* FindHandler(Node* from, uint32_t hook, Is is);
   static void SendEvent(const Ref<Node>& to, uint32_t hook, Handler handler, PointerEvent& event);
   static void TrackFinger(const InputEvent& finger);
   static void HandleDown(Touch& touch);
   static void HandleMove(Touch& touch);
   static void HandleUp(Touch& touch);
+  static void BeginDrag(Touch& touch);
+  static Touch* FindLeader(const Ref<Node>& dragged);
+  static void Cancel(int finger);
   static void EnterAndExit(Touch& touch, Node* now);
 };

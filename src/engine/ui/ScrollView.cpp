@@ -13,6 +13,7 @@ constexpr float kCaught = 60;   // units a second; a touch on slower content sti
 constexpr float kSpring = 14;   // brings back what was pulled past an end, a second
 constexpr float kGive = 0.4f;   // how far the content follows a finger past an end
 constexpr float kWheelStep = 120;
+constexpr float kLongestRoll = 3 * Pointer::kDragDistance;
 
 // Wakes the scroll view when its content changes, and leaves out the rows that can't be seen.
 class ScrollContent : public Component {
@@ -114,12 +115,14 @@ bool ScrollView::Glide(int axis, float seconds) {
   return true;
 }
 
-// A nested scroll view leaves drags that don't move it to the outer one.
-bool ScrollView::WantsDrag(Vec2 way) const {
+// A nested scroll view leaves drags that can't move it to the outer one.
+bool ScrollView::CanFollow(Vec2 way) const {
   int axis = std::abs(way.x) > std::abs(way.y) ? 0 : 1;
   if (!content || !Moves(axis)) return false;
   Range range = RangeOf(axis);
-  return range.most > range.least;
+  float room = range.most - range.least;
+  // Where only an edge is hidden, a finger rather rolls than drags, until it has gone far.
+  return room > Pointer::kDragDistance || (room > 0 && way.Length() > kLongestRoll);
 }
 
 bool ScrollView::CatchesTouch() {
@@ -131,7 +134,6 @@ bool ScrollView::CatchesTouch() {
 void ScrollView::OnBeginDrag(PointerEvent& event) {
   if (!content) return;
   dragging = true;
-  finger = event.finger;
   speed = {};
   from = node->ToLocal(Display::View().Inverse() * event.position);
   grabbed = content->AnchoredPosition();
@@ -141,10 +143,8 @@ void ScrollView::OnBeginDrag(PointerEvent& event) {
   }
 }
 
-// Follows the finger that has begun last, and another one only once that has left.
 void ScrollView::OnDrag(PointerEvent& event) {
-  if (!dragging) OnBeginDrag(event);
-  if (event.finger != finger || !content) return;
+  if (!dragging || !content) return;
   Vec2 wanted = grabbed + node->ToLocal(Display::View().Inverse() * event.position) - from;
   for (int axis : {0, 1}) {
     if (!Moves(axis)) continue;
@@ -155,11 +155,12 @@ void ScrollView::OnDrag(PointerEvent& event) {
 }
 
 void ScrollView::OnEndDrag(PointerEvent& event) {
-  if (event.finger == finger) dragging = false;
+  dragging = false;
+  if (event.isCancelled) Stop();
 }
 
 void ScrollView::OnWheel(PointerEvent& event) {
-  if (!content) return;
+  if (!content || dragging) return;
   Stop();
   Vec2 turn = event.scroll;
   if (!vertical) turn.x -= turn.y;  // most wheels turn only one way

@@ -27,7 +27,7 @@ class ScrollView : public TouchArea, public ValueControl<Vec2> {
   void OnDrag(PointerEvent& event) override;
   void OnEndDrag(PointerEvent& event) override;
   void OnWheel(PointerEvent& event) override;
-  bool WantsDrag(Vec2 way) const override;
+  bool CanFollow(Vec2 way) const override;
   bool CatchesTouch() override;
 
   Ref<Node> content;
@@ -48,5 +48,4 @@ class ScrollView : public TouchArea, public ValueControl<Vec2> {
   Vec2 speed;          // in units a second
   Vec2 grabbed, from;  // the places of the content and of the finger when a drag began
   bool dragging = false;
-  int finger = 0;  // that drags
 };

@@ -41,7 +41,12 @@ float Slider::PlaceOf(const PointerEvent& event) const {
 void Slider::OnPointerDown(PointerEvent& event) {
   bool onKnob = knob && event.hit && event.hit->IsUnder(knob.Get());
   grip = onKnob ? Part() - PlaceOf(event) : 0;
+  valueBefore = value;
   OnDrag(event);
+}
+
+void Slider::OnPointerUp(PointerEvent& event) {
+  if (event.isCancelled) SetValue(valueBefore);
 }
 
 void Slider::OnDrag(PointerEvent& event) {

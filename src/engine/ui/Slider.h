@@ -16,7 +16,9 @@ class Slider : public Selectable, public ValueControl<float> {
 
  protected:
   void OnPointerDown(PointerEvent& event) override;
+  void OnPointerUp(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;
+  bool CanFollow(Vec2) const override { return bool(knob); }
   void ShowState() override;
 
  private:
@@ -29,5 +31,6 @@ class Slider : public Selectable, public ValueControl<float> {
   bool whole = false, vertical = false;
   Ref<Image> fill;
   Ref<Node> knob;
-  float grip = 0;  // from the finger to the middle of the knob
+  float grip = 0;         // from the finger to the middle of the knob
+  float valueBefore = 0;  // the finger went down
 };

@@ -99,8 +99,8 @@ void EndlessScrollView::OnDrag(PointerEvent& event) {
   if (seconds > 0) dragSpeed = std::midpoint(dragSpeed, cells / seconds);
 }
 
-void EndlessScrollView::OnEndDrag(PointerEvent&) {
-  if (Time::Real() - lastDragTime > kRestSeconds) dragSpeed = 0;
+void EndlessScrollView::OnEndDrag(PointerEvent& event) {
+  if (event.isCancelled || Time::Real() - lastDragTime > kRestSeconds) dragSpeed = 0;
   float glide = std::clamp(dragSpeed * kGlideSeconds, -kLongestGlide, kLongestGlide);
   float end = NearestCell(position + glide);
   tweener.Stop();

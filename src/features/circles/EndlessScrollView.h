@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <functional>
 
 #include "engine/anim/Tween.h"
@@ -44,6 +45,7 @@ class EndlessScrollView : public Component {
   void OnBeginDrag(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;
   void OnEndDrag(PointerEvent& event) override;
+  bool CanFollow(Vec2 way) const override { return std::abs(way.x) > std::abs(way.y); }
 
  private:
   void Choose(int32_t index);

@@ -27,21 +27,17 @@ void DragonAreaLabel::SetAreaId(int32_t areaId) {
     textDesc->SetText(Utils::TextOf("GameLevelDescContent", row->Id, "_game_level_desc"));
 }
 
-// The touch that closes the description doesn't open it again when it ends on the button.
 void DragonAreaLabel::OnCreate() {
   btnAreaInfo->OnClick([this] {
-    descObj->SetActive(!descObj->ActiveSelf() && !isClosingTouch);
+    descObj->SetActive(!descObj->ActiveSelf());
     SetFrames(true);
   });
 }
 
 void DragonAreaLabel::OnFrame() {
-  if (Pointer::Held() && descObj->ActiveSelf()) {
-    descObj->SetActive(false);
-    isClosingTouch = true;
-  }
-  if (Pointer::Held()) return;
-  isClosingTouch = false;
+  Ref<Node> hit = Pointer::Hit();
+  bool isOnButton = hit && hit->IsUnder(btnAreaInfo->node);
+  if (Pointer::WentDown() && !isOnButton) descObj->SetActive(false);
   SetFrames(descObj->ActiveSelf());
 }
 

@@ -19,7 +19,6 @@ class DragonAreaLabel : public ElementHost {
 
  private:
   List<int32_t> descIds;  // rows of GameLevelDescriptionContentConfig, one for each area
-  bool isClosingTouch = false;
 
   Element<Button> btnAreaInfo{this, "btnAreaInfo"};
   Element<Text> txtAreaName{this, "txtAreaName"}, textDesc{this, "textDesc"};

@@ -31,6 +31,7 @@ class UIListener : public Component {
   void OnEndDrag(PointerEvent& event) override { Call(OnOverDrag, event); }
   void OnDrag(PointerEvent& event) override { Call(OnDraging, event); }
   void OnDrop(PointerEvent& event) override { Call(OnDroping, event); }
+  bool CanFollow(Vec2) const override { return OnStartDrag || OnDraging || OnOverDrag; }
 
  private:
   // Takes a copy, because a callback may replace itself.

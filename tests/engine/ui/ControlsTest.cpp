@@ -75,6 +75,42 @@ TEST_F(ControlsTest, AButtonThatIsOffKeepsClicksFromItsNodeAndADisabledOneLetsTh
   EXPECT_THAT(heard, ElementsAre("down", "up", "click"));
 }
 
+TEST_F(ControlsTest, ATouchThatTheSystemTakesAwayNeitherPressesNorSetsAnything) {
+  auto* button = Show<Button>("<TouchArea y='300' width='200' height='100'><_Button/></TouchArea>");
+  auto* slider = Show<Slider>(R"(<TouchArea width="200" height="40"><_Slider value="0.5"/>
+    <TouchArea name="knob" width="40" height="40"/></TouchArea>)");
+  int clicks = 0;
+  button->OnClick([&] { ++clicks; });
+  for (Kind kind : {Kind::Cancel, Kind::Blur}) {
+    for (Vec2 place : {On(button->node), On(slider->node, {80, 0})}) {
+      Touch(Kind::Down, place);
+      Touch(Kind::Move, place + Vec2(10, 0));
+      Touch(kind, place);
+      Touch(Kind::Up, place);
+    }
+    EXPECT_EQ(clicks, 0);
+    EXPECT_EQ(slider->Value(), 0.5f);
+  }
+  Tap(On(button->node));
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ControlsTest, APalmThatRestsWhileAnotherFingerTapsPressesNothing) {
+  std::vector<std::string> taps;
+  Vec2 places[2];
+  for (int i : {0, 1}) {
+    auto* button = Show<Button>(
+        fmt::format("<TouchArea y='{}' width='200' height='100'><_Button/></TouchArea>", i * 300));
+    button->OnClick([&taps, i] { taps.push_back(i ? "finger" : "palm"); });
+    places[i] = On(button->node);
+  }
+  Touch(Kind::Down, places[0], 0);
+  Frame(2);
+  for (Kind kind : {Kind::Down, Kind::Up}) Touch(kind, places[1], 1);
+  Touch(Kind::Up, places[0], 0);
+  EXPECT_THAT(taps, ElementsAre("finger"));
+}
+
 TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnlyAfterASecond) {
   constexpr const char *kPlain = "<_Button/>", *kQuick = "<_QuickButton/>",
                        *kPays = "<_Button/><Node><_NeedsCalm/></Node>",

@@ -176,9 +176,13 @@ TEST_F(ScrollViewTest, AFingerThatRollsTapsWhereTheListCantFollowIt) {
   while (rows->ChildCount() > 3) rows->Child(0)->Destroy();
   Frames(40);
   EXPECT_EQ(countClicks({0, 40}), 1);
+  view->SetSizeDelta({300, 290});  // hides an edge
+  EXPECT_EQ(countClicks({0, 40}), 1);
+  Swipe(150);
+  EXPECT_GT(Place(), 9) << "who really drags sees it";
 }
 
-TEST_F(ScrollViewTest, FollowsOneFingerOfTwo) {
+TEST_F(ScrollViewTest, FollowsTheFingerThatHasBegunLastAndThenTheOther) {
   auto move = [&](int finger, float way) {
     Touch(Kind::Move, On(view, {finger * 100.f, finger * 90 - 150.f + way}), finger);
     Frame();
@@ -192,6 +196,30 @@ TEST_F(ScrollViewTest, FollowsOneFingerOfTwo) {
   Touch(Kind::Up, On(view), 1);
   EXPECT_NEAR(move(0, 70), 20, 0.01f);
   EXPECT_NEAR(move(0, 90), 40, 0.01f);
+}
+
+TEST_F(ScrollViewTest, StaysWhereItIsWhenTheSystemTakesTheFingerAway) {
+  for (Kind kind : {Kind::Cancel, Kind::Blur, Kind::Down}) {
+    Swipe(100);
+    float before = Place();
+    Touch(kind, On(view));
+    Frames(5);
+    EXPECT_EQ(Place(), before);
+  }
+}
+
+TEST_F(ScrollViewTest, TheWheelTurnsTheOuterListUnlessTheInnerOneMovesThatWay) {
+  auto* inner = Show<ScrollView>(R"(<ScrollView width="300" height="100" horizontal="true">
+      <Row name="content" anchor="filly left"><Image width="900" stretch="true"/></Row></ScrollView>)");
+  auto turn = [&](Vec2 scroll) {
+    Pointer::Handle({.kind = Kind::Wheel, .position = On(inner->node), .scroll = scroll});
+    Frame();
+    return std::pair(Place(), inner->Content()->AnchoredPosition().x);
+  };
+  EXPECT_EQ(turn({0, -1}), std::pair(0.f, -120.f)) << "most wheels turn only one way";
+  inner->node->SetParent(rows->Child(1));
+  inner->node->SetAnchoredPosition({});
+  EXPECT_EQ(turn({0, -1}), std::pair(120.f, -120.f));
 }
 
 TEST_F(ScrollViewTest, DrawsOnlyRowsNearItsWindow) {

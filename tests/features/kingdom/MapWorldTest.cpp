@@ -223,18 +223,37 @@ TEST_F(MapWorldTest, AnAddedFingerAloneMovesTheMapUntilItLifts) {
   EXPECT_TRUE(send(Kind::Move, 1, {700, 900}));
 }
 
-TEST_F(MapWorldTest, NeitherACancelledTouchNorARestingPalmDisturbsIt) {
+TEST_F(MapWorldTest, APalmThatRestsAtTheEdgeDisturbsNothing) {
   std::vector<Cell> taps;
   world->OnTap = [&](Cell cell) { taps.push_back(cell); };
   using Kind = InputEvent::Kind;
-  Vec2 before = world->camera->node->Position();
-  Pilot().Send({.kind = Kind::Down, .position = {4, 900}});
-  for (Kind kind : {Kind::Down, Kind::Up})
-    Pilot().Send({.kind = kind, .finger = 1, .position = {540, 900}});
-  EXPECT_EQ(taps.size(), 1u);
-  Pilot().Send({.kind = Kind::Up, .position = {-1, -1}});
+  auto place = [&] { return Vec2(world->camera->node->Position()); };
+  auto send = [&](Kind kind, int finger, Vec2 position) {
+    Pilot().Send({.kind = kind, .finger = finger, .position = position});
+  };
+  Vec2 before = place();
+  send(Kind::Down, 0, {4, 900});
+  for (double seconds : {0., 2.}) {
+    Pass(seconds);
+    taps.clear();
+    for (Kind kind : {Kind::Down, Kind::Up}) send(kind, 1, {540, 900});
+    EXPECT_EQ(taps.size(), 1u);
+  }
+  EXPECT_EQ(place(), before);
+
+  Vec2 held = world->camera->ScreenToWorld({540, 900});
+  for (auto [kind, y] : {std::pair(Kind::Down, 900.f), {Kind::Move, 1000.f}, {Kind::Up, 1000.f}})
+    send(kind, 1, {540, y});
+  EXPECT_LT((world->camera->ScreenToWorld({540, 1000}) - held).Length(), 0.01);
+  EXPECT_FLOAT_EQ(world->camera->Size(), 10) << "it isn't a pinch";
+
+  before = place();
+  taps.clear();
+  send(Kind::Cancel, 0, {-1, -1});
+  for (Kind kind : {Kind::Down, Kind::Cancel}) send(kind, 0, {540, 900});
   Pass(0.5);
-  EXPECT_EQ(Vec2(world->camera->node->Position()), before);
+  EXPECT_EQ(place(), before);
+  EXPECT_THAT(taps, testing::IsEmpty());
 }
 
 TEST_F(MapWorldTest, TheOverviewOffersToGoToATappedBuilding) {

@@ -67,12 +67,9 @@ EM_BOOL OnTouch(int type, const EmscriptenTouchEvent* event, void*) {
                      .finger = int(finger - fingers.begin()),
                      .position = ToUnits(touch.targetX, touch.targetY)};
     if (type == EMSCRIPTEN_EVENT_TOUCHMOVE) input.kind = Kind::Move;
-    if (type == EMSCRIPTEN_EVENT_TOUCHEND || type == EMSCRIPTEN_EVENT_TOUCHCANCEL) {
-      input.kind = Kind::Up;
-      *finger = -1;
-    }
-    // The system has taken the touch for itself, so it ends outside of every button.
-    if (type == EMSCRIPTEN_EVENT_TOUCHCANCEL) input.position = {-1, -1};
+    if (type == EMSCRIPTEN_EVENT_TOUCHEND) input.kind = Kind::Up;
+    if (type == EMSCRIPTEN_EVENT_TOUCHCANCEL) input.kind = Kind::Cancel;
+    if (input.kind == Kind::Up || input.kind == Kind::Cancel) *finger = -1;
     pending.push_back(input);
   }
   if (type == EMSCRIPTEN_EVENT_TOUCHEND) Page::RunFrameNow();
@@ -80,21 +77,20 @@ EM_BOOL OnTouch(int type, const EmscriptenTouchEvent* event, void*) {
 }
 
 EM_BOOL OnMouse(int type, const EmscriptenMouseEvent* event, void*) {
-  bool isMove = type == EMSCRIPTEN_EVENT_MOUSEMOVE;
-  bool isDown = type == EMSCRIPTEN_EVENT_MOUSEDOWN;
-  // Another window may have seen the button go up.
-  if (isMove && isMouseDown && !(event->buttons & 1)) {
-    isMouseDown = false;
-    pending.push_back({.kind = Kind::Up, .position = {-1, -1}});
-    return true;
+  constexpr int kLeftButton = 0, kLeftIsHeld = 1;
+  Kind kind = Kind::Move;
+  if (type == EMSCRIPTEN_EVENT_MOUSEDOWN) {
+    if (event->button != kLeftButton) return false;
+    kind = Kind::Down;
+  } else if (!isMouseDown) {
+    return false;
+  } else if (!(event->buttons & kLeftIsHeld)) {
+    // Where this isn't told at once, another window has seen the button go up.
+    kind = type == EMSCRIPTEN_EVENT_MOUSEUP ? Kind::Up : Kind::Cancel;
   }
-  if (isMove ? !isMouseDown : event->button != 0 || isDown == isMouseDown) return false;
-  if (!isMove) isMouseDown = isDown;
-  pending.push_back({.kind = isMove   ? Kind::Move
-                             : isDown ? Kind::Down
-                                      : Kind::Up,
-                     .position = ToUnits(event->targetX, event->targetY)});
-  if (!isMove && !isDown) Page::RunFrameNow();
+  isMouseDown = kind == Kind::Down || kind == Kind::Move;
+  pending.push_back({.kind = kind, .position = ToUnits(event->targetX, event->targetY)});
+  if (kind == Kind::Up) Page::RunFrameNow();
   return true;
 }
 
@@ -113,9 +109,14 @@ EM_BOOL OnResize(int, const EmscriptenUiEvent*, void*) {
   // More pixels than units would only cost power, because the pictures aren't drawn any finer.
   float most = std::max(Screen::kDesign.x / size.x, Screen::kDesign.y / size.y);
   float scale = std::min(float(emscripten_get_device_pixel_ratio()), std::max(1.f, most));
-  canvasSize = {std::round(size.x * scale), std::round(size.y * scale)};
+  canvasSize = {std::round(size.x * scale), std::round(size.y * scale)};  // as the browser does
   Screen::SetUnsafeEdges(WebUnsafeEdge(true) * scale, WebUnsafeEdge(false) * scale);
   pending.push_back({.kind = Kind::Resize, .scroll = canvasSize});
+  return false;
+}
+
+EM_BOOL OnBlur(int, const EmscriptenFocusEvent*, void*) {
+  pending.push_back({.kind = Kind::Blur});
   return false;
 }
 
@@ -142,10 +143,11 @@ void Page::Listen() {
   emscripten_set_touchend_callback(kCanvas, nullptr, false, OnTouch);
   emscripten_set_touchcancel_callback(kCanvas, nullptr, false, OnTouch);
   emscripten_set_mousedown_callback(kCanvas, nullptr, false, OnMouse);
-  // The button may be let go beside the page, or over the hourglass.
+  // A drag may leave the canvas.
   emscripten_set_mousemove_callback(kWindow, nullptr, false, OnMouse);
   emscripten_set_mouseup_callback(kWindow, nullptr, false, OnMouse);
   emscripten_set_wheel_callback(kCanvas, nullptr, false, OnWheel);
+  emscripten_set_blur_callback(kWindow, nullptr, false, OnBlur);
   emscripten_set_resize_callback(kWindow, nullptr, false, OnResize);
   emscripten_set_visibilitychange_callback(nullptr, false, OnVisibility);
   WebListenForText();

@@ -84,5 +84,5 @@ void OtherPlayerMovement::MoveTo(float x, float y) {
 }
 
 void TreasureGround::OnPointerDown(PointerEvent& event) {
-  if (event.finger == 0) player->WalkTo(node->ToLocal(Display::View().Inverse() * event.position));
+  player->WalkTo(node->ToLocal(Display::View().Inverse() * event.position));
 }

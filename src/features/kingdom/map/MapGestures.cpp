@@ -56,12 +56,8 @@ void PinchScale::OnFrame() {
 
 void FingerTap::OnFrame() {
   auto fingers = Gestures::BesideUI();
-  // Not with a palm that only rests at the edge.
-  bool pinches =
-      fingers.size() > 1 && std::ranges::any_of(fingers, [](const Pointer::Finger& each) {
-        return (each.position - each.start).Length() >= Pointer::kDragDistance;
-      });
-  if (pinches) lastPinchTime = Time::Real();
+  if (fingers.size() > 1 && std::ranges::any_of(fingers, &Pointer::Finger::moved))
+    lastPinchTime = Time::Real();
   for (auto& finger : Gestures::Taps(!IgnoreStartedOverGui)) {
     // The finger that rests during a quick pinch isn't a tap.
     if (finger.since < lastPinchTime) continue;
