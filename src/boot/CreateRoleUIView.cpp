@@ -6,6 +6,7 @@
 #include "engine/base/Texts.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
+#include "engine/ui/Camera.h"
 #include "engine/ui/Pointer.h"
 #include "features/account/ZEPGameSDK.h"
 #include "features/avatars/MainRoleSkeleton.h"
@@ -73,6 +74,7 @@ Routine CreateRoleUIView::HoldBack() {
   constexpr double kCalm = 1, kLongest = 3;
   auto leaving = {loginBtn.Get(), otherAccountBtn.Get()};
   for (Button* each : leaving) each->SetInteractable(false);
+  co_await Display::UntilSeen();
   double end = Time::Real() + kLongest;
   for (double touched = Time::Real(); Time::Real() < std::min(touched + kCalm, end);) {
     co_await NextFrame();

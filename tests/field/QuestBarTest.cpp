@@ -34,6 +34,13 @@ TEST_F(QuestBarTest, WhoeverHitsTheMonsterInsteadIsAskedAboutWhatItLeaves) {
   Play("tap TaskMenu\nwait 0.3\nalways tap StrikeArea\nuntil ChestOpenUIView");
 }
 
+TEST_F(QuestBarTest, NothingPointsAtTheTargetOfAFinishedQuest) {
+  Play("tap TaskMenu\nwait 0.3");
+  ASSERT_TRUE(TaskManager::Instance().IsGuiding());
+  FinishFirstQuest();
+  EXPECT_FALSE(TaskManager::Instance().IsGuiding());
+}
+
 TEST_F(QuestBarTest, TheRewardIsClaimedOnceAndShownOnlyWhenItHasCome) {
   FinishFirstQuest();
   Play("server refuse GetMainTaskReward 1\ntap TaskMenu\nexpect sent GetMainTaskReward\nwait 0.5");

@@ -13,6 +13,7 @@
 #include "foundation/config/Activities.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
+#include "foundation/config/Props.h"
 #include "progress/UnlockItem.h"
 #include "progress/UnlockManager.h"
 #include "progress/guide/GuideManager.h"
@@ -28,6 +29,7 @@
 #include "tests/field/FieldTest.h"
 #include "ui/Turns.h"
 #include "ui/common/RewardUIView.h"
+#include "ui/support/UGUITool.h"
 
 namespace {
 
@@ -430,6 +432,17 @@ TEST_F(GuideTest, ANewPieceWaitsUntilATutorialAndItsScreenAreOver) {
   EXPECT_TRUE(PassUntil(isAskedAbout, 1));
 }
 
+TEST_F(GuideTest, TheFirstLessonWaitsForAPlayerWhoIsAwayUnlessHeHasNothingToStrikeWith) {
+  StartFor(Feature::FirstSteps);
+  Begin(Feature::FirstSteps);
+  FollowUntilStep(1);
+  Play("until GuideHighlight\ntap Egg\nframes 5\nwait 900\nframes 60");
+  EXPECT_TRUE(FindFinger());
+  EXPECT_EQ(steps.size(), 2u);
+  SetPropsCount(Props::Stamina, 0);
+  EXPECT_LT(SecondsUntilFree(), 5);
+}
+
 TEST_F(GuideTest, TheSpaceBarFollowsTheFirstTutorials) {
   Play("tutorials on\nstart new");
   auto isTaught = [] {
@@ -552,6 +565,27 @@ TEST_F(GuideLayerTest, TheBubbleKeepsItsOffsetAsFarAsTheScreenAllows) {
   }
   guide->GuideWithMessage(true, layer, target, GuideType::Circle, TranslateType::Slow, 0, {});
   EXPECT_FALSE(bubble->Active());
+}
+
+TEST_F(GuideLayerTest, WhatPointsAtATargetFollowsItWhenTheWindowChanges) {
+  target->SetAnchors({0.5f, 0}, {0.5f, 0});
+  target->SetAnchoredPosition({100, 500});
+  messages->node->SetActive(true);
+  guide->GuideWithMessage(true, layer, target, GuideType::Circle, TranslateType::Slow, 0,
+                          {"Here", "", "220"});
+  messages->ShowApertureGuide(layer, target, {"There", "", "-220"});
+  for (float height : {1920, 2400, 2000}) {
+    SCOPED_TRACE(height);
+    Screen::Resize({1080, height});
+    Pass(0.05);
+    auto middle = [this](const Node* node) {
+      return UGUITool::CalculateBounds(layer, node).Center().y;
+    };
+    auto heightOver = [&](const char* name) { return middle(layer->Find(name)) - middle(target); };
+    EXPECT_NEAR(heightOver("GuideSmallBubble"), 220, 0.1);
+    EXPECT_NEAR(heightOver("ApertureBubble"), -220, 0.1);
+    EXPECT_NEAR(heightOver("GuideAperture"), 0, 0.1);
+  }
 }
 
 TEST_F(GuideLayerTest, TheApertureFramesItsTargetAndPulses) {

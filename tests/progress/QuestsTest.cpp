@@ -183,6 +183,40 @@ TEST_F(QuestsTest, TheGuideEndsWithAStrikeOrWithAnyScreen) {
   EXPECT_FALSE(IsHighlighting());
 }
 
+TEST_F(QuestsTest, TheGuideIsOverWhenItsButtonCannotBeTapped) {
+  const std::function<void(Node*)> mishaps[] = {
+      [](Node* button) { button->SetActive(false); },
+      [](Node* button) { button->Get<Button>()->SetInteractable(false); }};
+  for (auto& mishap : mishaps) {
+    Launch();
+    Play("start new");
+    LeadTo(QuestType::KillMonsterTimes);
+    Pass(1);
+    EXPECT_TRUE(TaskManager::Instance().IsGuiding());
+    mishap(Scene::Find("Egg"));
+    Pass(0.1);
+    EXPECT_FALSE(TaskManager::Instance().IsGuiding());
+    EXPECT_FALSE(IsHighlighting());
+  }
+}
+
+TEST_F(VeteransQuestsTest, WhoeverTapsAnythingElseHasLeftTheGuide) {
+  size_t guides = 0;
+  for (auto& row : ConfigManager::Instance().GetList<TaskGuideConfig>()) {
+    auto quest = TaskManager::Instance().GetTaskHandler(QuestType(row->TaskType));
+    if (quest) quest->StartTaskGuide();
+    if (!TaskManager::Instance().IsGuiding()) continue;
+    SCOPED_TRACE(GuidedButton());
+    ++guides;
+    Play("tap TraitBtn");
+    EXPECT_FALSE(TaskManager::Instance().IsGuiding());
+    EXPECT_FALSE(IsHighlighting());
+    Scene::Find("skillBtnInDialog")->SetActive(false);
+    Pass(0.6);
+  }
+  EXPECT_GT(guides, 10u);
+}
+
 TEST_F(QuestsTest, TheGuideExplainsALockedFeatureInsteadOfPointingAtIt) {
   LeadTo(QuestType::IsDragonOn);
   EXPECT_FALSE(IsHighlighting());

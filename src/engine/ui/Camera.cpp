@@ -139,6 +139,12 @@ void Display::SetHighDefinition(bool value) {
 
 void Display::KeepPicture() { keepsPicture = true; }
 
+Routine Display::UntilSeen() {
+  do co_await EndOfFrame();
+  while (isIncomplete || (renderer && !renderer->Visible()));
+  co_await NextFrame();  // the clock says only then how long the picture has taken
+}
+
 void Display::Draw() {
   if (!renderer) return;
   Draw(*renderer, false);

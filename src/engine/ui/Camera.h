@@ -5,6 +5,7 @@
 #include "engine/render/DrawList.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Node.h"
+#include "engine/scene/Routine.h"
 
 class Graphic;
 class Renderer;
@@ -58,6 +59,8 @@ class Display {
   static void SetHighDefinition(bool value);
   // The screen keeps its last picture for this frame, whatever changes.
   static void KeepPicture();
+  // Ends when the player sees all that is there by then. What he is given time for begins here.
+  static Routine UntilSeen();
   // Draws now, whether anything has changed or not.
   static void Draw();
   // The screen as it would look at `to`, with all pixels and the pictures that are still being

@@ -84,6 +84,7 @@ void Pressable::OnPointerClick(PointerEvent&) {
   if (!Ready()) return;
   if (PlaySound) Guarded("sound", [&] { PlaySound(sound); });
   if (pause > 0) Hold(pause);
+  if (BeforeTap) BeforeTap(*this);
   OnTap();
 }
 

@@ -79,6 +79,8 @@ class Pressable : public Selectable {
  public:
   // Plays the sound that a view file names with `sound`, or the usual tap if it names none.
   static inline std::function<void(std::string_view sound)> PlaySound;
+  // Runs before the handlers of each control that the player taps.
+  static inline std::function<void(const Pressable& tapped)> BeforeTap;
 
  protected:
   virtual void OnTap() = 0;

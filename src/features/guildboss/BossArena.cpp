@@ -81,11 +81,10 @@ void UnionBossArena::ShowLevelAsTitle(bool isTitle) {
 
 void UnionBossArena::MoveHealthBar(bool toTop, float seconds) {
   ShowLevelAsTitle(false);
-  Node* place = toTop ? p1.Get() : p2.Get();
-  healthPlace = nullptr;
-  Tween::LocalY(BossHpBar->node, place->LocalPosition().y, seconds).OnComplete([this, place] {
-    healthPlace = place;
-  });
+  auto get = [this] { return healthBarRise; };
+  auto set = [this](float value) { healthBarRise = value; };
+  healthBarSlide.Stop();
+  healthBarSlide = Tween::To(this, get, set, toTop ? 1 : 0, seconds);
 }
 
 void UnionBossArena::LoadHero() {
@@ -107,10 +106,10 @@ Routine UnionBossArena::DressHero() {
 void UnionBossArena::OnLateFrame() {
   if (BossAttackSkeleton)
     BossAttackSkeleton->node->SetPosition(BossAttackSkeletonHolder->Position());
-  // Its place moves when the window changes.
-  Node& bar = *BossHpBar->node;
-  if (!healthPlace || bar.LocalPosition().y == healthPlace->LocalPosition().y) return;
-  bar.SetLocalPosition({bar.LocalPosition().x, healthPlace->LocalPosition().y});
+  // Its places move when the window changes.
+  float top = p1->LocalPosition().y, bottom = p2->LocalPosition().y;
+  Node* bar = BossHpBar->node;
+  bar->SetLocalPosition({bar->LocalPosition().x, bottom + (top - bottom) * healthBarRise});
 }
 
 void UnionBossArena::OnDestroy() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/stage/BattleTarget.h"
+#include "engine/anim/Tween.h"
 #include "engine/ui/Element.h"
 
 struct UnionBossBattleData;
@@ -47,7 +48,8 @@ class UnionBossArena : public ElementHost {
   Element<Text> BossHpText{this, "BossHpText"}, BossDamageText{this, "BossDamageText"};
   Element<Text> DamageText{this, "DamageText"};
   Ref<SkeletonAnimation> BossAttackSkeleton;
-  Ref<Node> healthPlace;  // where the health bar stands when it doesn't move
+  Tween healthBarSlide;
+  float healthBarRise = 0;  // from p2 to p1
   RoutineHandle heroLoader;
   int64_t dealt = 0;  // by the hero in this fight
 };

@@ -16,6 +16,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/common/Rating.h"
+#include "ui/widgets/ButtonLook.h"
 
 SCREEN_SOURCE(ChestOpenUI)
 
@@ -71,8 +72,8 @@ void ChestOpenUIView::ShowPieces() {
   ShowPower();
 }
 
-// Shows the change of power, and paints the button of the better choice golden. It stands where
-// "Strike" is, under a finger that goes on striking.
+// Shows the change of power, and paints the button of the better choice golden. That one stands
+// where "Strike" is, so that a finger which goes on striking follows the advice.
 void ChestOpenUIView::ShowPower() {
   int64_t gain = newDragonData->BattleValue;
   PowerText->SetText((gain < 0 ? "-" : "+") + Utils::NumberToString(std::abs(gain)));
@@ -80,10 +81,10 @@ void ChestOpenUIView::ShowPower() {
   powerLoss->SetActive(gain < 0);
   finaAnim->SetActive(gain > 0);
 
-  Node* advised = (gain > 0 ? CommitBtn : SellBtn)->node;
-  advised->Get<Image>()->SetSprite("button_primary");
-  advised->GetInChildren<Text>()->SetColor(GetValue<Color>("onGold"));
-  advised->SetLast();
+  Button* advised = (gain > 0 ? CommitBtn : SellBtn).Get();
+  for (Button* each : {SellBtn.Get(), CommitBtn.Get()})
+    each->node->Get<ButtonLook>()->Show(each == advised ? ButtonPaint::Gold : ButtonPaint::Own);
+  advised->node->SetLast();
 }
 
 Routine ChestOpenUIView::ReportOpening() {

@@ -39,6 +39,10 @@ class TaskMeneUI : public UIView {
     TaskManager::Instance().CurrentTaskHandler = CurrentTaskHandler;
     ShowProgress(*CurrentTaskHandler);
     ShowFirstReward();
+    // The hero's last swing may finish the quest after the tap that asked for the way.
+    auto& guide = TaskManager::Instance();
+    if (CurrentTaskHandler->IsTaskCompleted() && ledTo && ledTo == guide.Cur_target)
+      guide.ClearCurTargetAndListener();
   }
 
   void ShowProgress(const BaseTaskHandler& handler) {
@@ -71,6 +75,7 @@ class TaskMeneUI : public UIView {
     PushEventClickQuest(taskId);
     if (handler->IsTaskCompleted()) return ClaimReward();
     handler->ActionToTask();
+    ledTo = TaskManager::Instance().Cur_target;
     PushEventClickQuest(taskId);
   }
 
@@ -101,6 +106,7 @@ class TaskMeneUI : public UIView {
   TaskManager::Handler CurrentTaskHandler;
   int32_t claimedTaskId = 0;
   bool isClaiming = false;
+  Ref<Pressable> ledTo;  // what the guide has pointed at
   Element<Text> taskDesc{this, "taskDesc"}, taskProgress{this, "taskProgress"};
   Element<PropsUI> props{this, "props"};
   Element<Node> TaskSkel{this, "TaskSkel"}, goLabel{this, "goLabel"};

@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "engine/anim/Tween.h"
+#include "engine/ui/Camera.h"
 #include "field/ranks/BaseAttributeLabelView.h"
 #include "field/ranks/Ranks.h"
 #include "foundation/config/Hero.h"
@@ -80,6 +81,7 @@ Routine LevelRewardUIView::RevealRows() {
 Routine LevelRewardUIView::CountDown() {
   constexpr int32_t kSeconds = 3;
   AutoCloseText->SetText(Localize("Common/auto_close_des", kSeconds));
+  co_await Display::UntilSeen();
   for (int32_t seconds = kSeconds; seconds >= 0; --seconds) {
     co_await Seconds(1);
     AutoCloseText->SetText(Localize("Common/auto_close_des", seconds));

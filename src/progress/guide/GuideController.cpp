@@ -1,7 +1,5 @@
 #include "progress/guide/GuideController.h"
 
-#include <utility>
-
 #include "engine/base/Log.h"
 #include "engine/ui/Camera.h"
 #include "ui/support/UGUITool.h"
@@ -33,21 +31,11 @@ void GuideController::GuideWithMessage(bool isShowFinger, Node* canvas, Node* ne
   Guide(newTarget, type);
   circleGuide->GuideWithMessage(canvas, newTarget, translateType, time, GuideSmallBubble.Get(),
                                 hint);
-  bubble = {.canvas = canvas, .hint = hint, .screen = canvas->LocalRect()};
   if (isShowFinger) {
     ShowHollowOutMaskInGuide(newTarget);
   } else {
     ClearHollowOutAreaInGuide();
   }
-}
-
-// The target moves when the window changes.
-void GuideController::OnLateFrame() {
-  auto& [canvas, hint, screen] = bubble;
-  if (!canvas || !target || !GuideSmallBubble || !GuideSmallBubble->node->Active()) return;
-  if (std::exchange(screen, canvas->LocalRect()) == canvas->LocalRect()) return;
-  GuideSmallBubble->ShowAt(UGUITool::CalculateBounds(canvas.Get(), target.Get()).Center(),
-                           hint.BubbleMessage, hint.BubbleMoveX, hint.BubbleMoveY);
 }
 
 void GuideController::Guide(Node* canvas, Node* newTarget, GuideType type, float scale, float time,

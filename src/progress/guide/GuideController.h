@@ -36,7 +36,6 @@ class GuideController : public TouchFilter {
 
  protected:
   void OnBind() override;
-  void OnLateFrame() override;
 
  private:
   GuideBase& Form(GuideType type) const;
@@ -48,11 +47,6 @@ class GuideController : public TouchFilter {
   Ref<CircleGuide> circleGuide;
   Ref<RectGuide> rectGuide;
   Ref<Node> target;
-  struct {
-    Ref<Node> canvas;
-    GuideHint hint;
-    Rect screen;  // of the canvas when the bubble was placed
-  } bubble;
   GuideType guideType = GuideType::Rect;
   bool isClickMask = false, isTextMask = false;
 };

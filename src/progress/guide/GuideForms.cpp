@@ -84,8 +84,7 @@ void CircleGuide::GuideWithMessage(Node* onCanvas, Node* target, TranslateType t
   r = kMessageRadius;
   Resize(1);
   ApplyMaterial();
-  if (bubble)
-    bubble->ShowAt(targetCorners.Center(), hint.BubbleMessage, hint.BubbleMoveX, hint.BubbleMoveY);
+  if (bubble) bubble->ShowAt(target, hint);
 }
 
 void CircleGuide::Cut(Vec2 screenCenter) {

@@ -99,6 +99,7 @@ class GuideManager : public Component {
   static int32_t CurrentRankId();
   // Meanwhile a button may be held or missing, and no time counts against a tutorial.
   static bool IsServerAwaited();
+  static bool CanStrike();
 
   // What has happened since the application started. Later steps of the rank tutorials wait less.
   struct RankSteps {

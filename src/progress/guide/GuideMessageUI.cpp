@@ -5,7 +5,9 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Utf8.h"
 #include "engine/scene/Node.h"
+#include "progress/guide/GuideForms.h"
 #include "progress/guide/GuideTextEffect.h"
+#include "ui/support/UGUITool.h"
 
 COMPONENT_SOURCE(GuideMessageUI)
 COMPONENT_SOURCE(GuideBubble)
@@ -40,14 +42,25 @@ void GuideMessageUI::PopIn() {
   Tween::Scale(node, 1, kPopSeconds);
 }
 
-void GuideBubble::ShowAt(Vec2 center, const std::string& message, const std::string& moveX,
-                         const std::string& moveY) {
-  if (message.empty()) return node->SetActive(false);
-  ContentText->SetText(message);
+void GuideBubble::ShowAt(Node* newTarget, const GuideHint& hint) {
+  if (hint.BubbleMessage.empty()) return node->SetActive(false);
+  ContentText->SetText(hint.BubbleMessage);
+  target = newTarget;
+  wantedOffset = {OffsetOr(hint.BubbleMoveX, 0),
+                  OffsetOr(hint.BubbleMoveY, node->Size().y + kBubbleGap)};
+  Place();
+  PopIn();
+}
 
+void GuideBubble::OnLateFrame() {
+  if (target) Place();
+}
+
+void GuideBubble::Place() {
+  Vec2 center = UGUITool::CalculateBounds(node->Parent(), target.Get()).Center();
   Vec2 half = node->Size() / 2;
   Vec2 room = node->Parent()->Size() / 2 - Vec2(kScreenMargin, kScreenMargin);
-  Vec2 offset{OffsetOr(moveX, 0), OffsetOr(moveY, node->Size().y + kBubbleGap)};
+  Vec2 offset = wantedOffset;
   if (center.y + offset.y + kSpeakerHeight / 2 > room.y || center.y + offset.y - half.y < -room.y)
     offset.y = -offset.y;
   Vec2 place = center + offset;
@@ -62,5 +75,4 @@ void GuideBubble::ShowAt(Vec2 center, const std::string& message, const std::str
   tail->SetLocalScale({1, down});
   speaker->SetAnchoredPosition({-side * (half.x + kSpeakerWidth / 2), 0});
   speaker->SetLocalScale({side, 1});
-  PopIn();
 }

@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 
 class GuideTextEffect;
+struct GuideHint;
 
 // A message box or a speech bubble whose text is typed out.
 class GuideMessageUI : public Component {
@@ -30,11 +31,16 @@ class GuideMessageUI : public Component {
 class GuideBubble : public GuideMessageUI {
   COMPONENT(GuideBubble, GuideMessageUI, tail, speaker)
  public:
-  // An empty message hides it. The offsets from `center`, a point of its parent, are numbers as
-  // texts; without them it stands above. It is moved as far as it takes to stay on the screen.
-  void ShowAt(Vec2 center, const std::string& message, const std::string& moveX,
-              const std::string& moveY);
+  // A hint without a message hides it. Without its offsets from the target's middle the bubble
+  // stands above. It follows the target, and is moved as far as it takes to stay on the screen.
+  void ShowAt(Node* newTarget, const GuideHint& hint);
+
+ protected:
+  void OnLateFrame() override;
 
  private:
-  Ref<Node> tail, speaker;
+  void Place();
+
+  Ref<Node> tail, speaker, target;
+  Vec2 wantedOffset;
 };

@@ -2,6 +2,7 @@
 #include <memory>
 #include <utility>
 
+#include "data/DataManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Answer.h"
@@ -11,10 +12,12 @@
 #include "engine/ui/Toggle.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
+#include "foundation/config/Props.h"
 #include "net/RequestManager.h"
 #include "net/TcpNetworkClient.h"
 #include "progress/guide/GuideManager.h"
 #include "progress/guide/GuideScript.h"
+#include "records/Player.h"
 #include "ui/lists/ScrollIntoView.h"
 
 // The second half of the guide: the steps of a tutorial.
@@ -23,7 +26,7 @@ namespace {
 
 constexpr float kStepDelay = 0.3f, kDelayForPotion = 1.3f, kDelayAfterClick = 0.2f;
 constexpr float kSearchInterval = 0.1f, kSearchSeconds = 3;
-constexpr float kDropSeconds = 600, kDelayForDrop = 1.2f;
+constexpr float kDelayForDrop = 1.2f;
 constexpr float kUnpressableSeconds = 5, kRankSeconds = 5;
 constexpr std::string_view kDrop = "DropItem3(Clone)";
 
@@ -159,6 +162,10 @@ Routine GuideManager::AwaitTapAnywhere(size_t index) {
 
 // Clicks
 
+bool GuideManager::CanStrike() {
+  return IsServerAwaited() || Player().GetPropsCount(Props::Stamina) > 0;
+}
+
 // Ends when the player has pressed the button. A target that he needn't press is skipped, and so is
 // a rank task or the pill that doesn't appear; any other that is missing ends the tutorial.
 RoutineOf<GuideManager::Outcome> GuideManager::ShowClickGuideMask(
@@ -211,13 +218,10 @@ RoutineOf<GuideManager::Outcome> GuideManager::TagetClick(const std::vector<Guid
     co_await NextGuide(kDelayAfterClick);
     co_return Outcome::Passed;
   }
-  // The button stays highlighted, because a monster takes several strikes. Each renews the wait.
-  double tapTime = Time::Game();
-  while (!Scene::Find(kDrop) && Time::Game() - tapTime < kDropSeconds) {
-    int before = button.Taps();
+  // The button stays highlighted, because a monster takes several strikes. However long the player
+  // is away, the lesson waits for him, unless he has nothing to strike with.
+  while (!Scene::Find(kDrop) && CanStrike())
     if (!co_await button.Watch()) co_return Outcome::Abandoned;
-    if (button.Taps() != before) tapTime = Time::Game();
-  }
   co_await NextGuide(Scene::Find(kDrop) ? kDelayForDrop : kStepDelay);
   co_return Outcome::Passed;
 }

@@ -1,6 +1,7 @@
 #include "progress/guide/MessageGuideController.h"
 
 #include "engine/anim/Tween.h"
+#include "engine/ui/Camera.h"
 #include "foundation/utils/Delays.h"
 #include "progress/guide/GuideTextEffect.h"
 #include "ui/support/UGUITool.h"
@@ -37,35 +38,32 @@ void MessageGuideController::ShowMessageGuide(const std::string& message) {
   guideMessageUI->SetContent(message, kSecondsPerLetter);
 }
 
-void MessageGuideController::ShowApertureGuideWithoutDelay(Node* canvas, Node* target,
+void MessageGuideController::ShowApertureGuideWithoutDelay(Node* onCanvas, Node* newTarget,
                                                            const GuideHint& hint) {
   StartGuideTimeRecord();
   guideMessageUI->node->SetActive(false);
   shade->SetActive(false);
-  guideApertureUI->node->SetActive(true);
-  aperture = {.canvas = canvas, .target = target, .hint = hint};
+  Node* frame = guideApertureUI->node;
+  frame->SetActive(true);
+  canvas = onCanvas;
+  target = newTarget;
   PlaceAperture();
+  guideApertureUI->BubbleOject->ShowAt(newTarget, hint);
+  spotlight->SetHollowOutArea(newTarget->HasRect() ? newTarget : frame);
+  ApertureAnimationRoutine.Stop();
+  ApertureAnimationRoutine = Start(Pulse());
 }
 
 void MessageGuideController::PlaceAperture() {
-  auto& [canvas, target, hint, screen] = aperture;
-  screen = canvas->LocalRect();
   Rect bounds = UGUITool::CalculateBounds(canvas.Get(), target.Get());
-  Vec2 size = target->HasRect() ? bounds.Size() + kAperturePadding : kPointAperture;
-  guideApertureUI->BubbleOject->ShowAt(bounds.Center(), hint.BubbleMessage, hint.BubbleMoveX,
-                                       hint.BubbleMoveY);
   Node* frame = guideApertureUI->node;
-  frame->SetSize(size);
+  frame->SetSize(target->HasRect() ? bounds.Size() + kAperturePadding : kPointAperture);
   frame->SetAnchoredPosition(bounds.Center());
-  spotlight->SetHollowOutArea(target->HasRect() ? target.Get() : frame);
-  ApertureAnimationRoutine.Stop();
-  ApertureAnimationRoutine = Start(Pulse(size));
 }
 
 // The target moves when the window changes.
 void MessageGuideController::OnLateFrame() {
-  if (!guideApertureUI->node->Active() || !aperture.canvas || !aperture.target) return;
-  if (aperture.canvas->LocalRect() != aperture.screen) PlaceAperture();
+  if (guideApertureUI->node->Active() && canvas && target) PlaceAperture();
 }
 
 void MessageGuideController::ShowApertureGuide(Node* canvas, Node* target, const GuideHint& hint) {
@@ -79,11 +77,12 @@ void MessageGuideController::Delay(Node* canvas, Node* target, const GuideHint& 
   });
 }
 
-Routine MessageGuideController::Pulse(Vec2 size) {
+Routine MessageGuideController::Pulse() {
   Node* frame = guideApertureUI->node;
-  Vec2 grown{1 + kPulseGrowth.x / size.x, 1 + kPulseGrowth.y / size.y};
   frame->SetLocalScale(1);
   while (true) {
+    Vec2 size = frame->Size();
+    Vec2 grown{1 + kPulseGrowth.x / size.x, 1 + kPulseGrowth.y / size.y};
     Tween::Scale(frame, grown, kHalfPulse);
     co_await Seconds(kHalfPulse);
     Tween::Scale(frame, 1, kHalfPulse);
@@ -115,6 +114,7 @@ void MessageGuideController::EndGuideTimeRecord() {
 }
 
 Routine MessageGuideController::CountSeconds() {
+  co_await Display::UntilSeen();
   while (true) {
     co_await Seconds(1);
     ++MessageGuideTime;

@@ -43,17 +43,13 @@ class MessageGuideController : public Component {
   void PlaceAperture();
   void HideAperture();
   Routine CountSeconds();
-  Routine Pulse(Vec2 size);
+  Routine Pulse();
 
   Ref<GuideMessageUI> guideMessageUI;
   Ref<GuideApertureUI> guideApertureUI;
   Ref<Node> shade;               // dims the screen behind a message
   Ref<HollowOutMask> spotlight;  // dims it around an aperture's target
-  struct {
-    Ref<Node> canvas, target;
-    GuideHint hint;
-    Rect screen;  // of the canvas when the aperture was placed
-  } aperture;
+  Ref<Node> canvas, target;      // of the aperture
   int32_t MessageGuideTime = 0;
   RoutineHandle ApertureAnimationRoutine, CountDownRoutine;
 };

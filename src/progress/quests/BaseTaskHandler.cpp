@@ -6,8 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/Toggle.h"
+#include "engine/ui/Control.h"
 #include "foundation/config/Progress.h"
 #include "progress/UnlockItem.h"
 #include "progress/quests/DelayToInvoke.h"
@@ -78,23 +77,17 @@ void BaseTaskHandler::TaskGuide(const Ptr<TaskGuideConfig>& guide, size_t step) 
   Log::Info("*** TaskGuide TaskType : {}", guide->TaskType);
   if (step >= guide->GuidePos.size()) return;
   Node* target = Scene::Find(guide->GuidePos[step]);
-  Button* button = target ? target->Get<Button>() : nullptr;
-  Toggle* tab = target ? target->Get<Toggle>() : nullptr;
-  if (!button && !tab) return;
+  auto* control = target ? target->Get<Pressable>() : nullptr;
+  if (!control) return;
   // The finger would stay for good on a button that can't be pressed, and keep all other taps away.
   if (auto* lock = target->Get<UnlockItem>(); lock && !lock->IsUnlock()) return lock->ExplainLock();
-  if (!target->Get<Pressable>()->Interactable() || IsCovered(*target)) return;
+  if (!control->Interactable() || IsCovered(*target)) return;
 
   // Who can't pay the price on the button is led to where the missing item is found.
   auto* price = target->GetInChildren<PriceLabel>();
   if (price && price->node->Active() && !price->RequireCost()) return;
 
-  UIManager::Instance().ShowHollowOutMask(target);
-  auto& manager = TaskManager::Instance();
-  auto goOn = [step, guide] { TagetClick(step, guide); };
-  manager.Cur_target = target->Get<Pressable>();
-  manager.Cur_onClickListener =
-      button ? button->OnClick(goOn) : tab->OnChange([goOn](bool) { goOn(); });
+  TaskManager::Instance().GuideTo(*control, [step, guide] { TagetClick(step, guide); });
 }
 
 void BaseTaskHandler::TagetClick(size_t step, const Ptr<TaskGuideConfig>& guide) {

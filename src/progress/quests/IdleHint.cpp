@@ -52,8 +52,7 @@ void IdleHint::OnStart() {
 void IdleHint::ResetTaskGuideEgg() {
   UnTapCount = 0;
   isPointing = hasPointed = false;
-  // Whoever strikes has left the guide of a quest that leads elsewhere.
-  TaskManager::Instance().ClearCurTargetAndListener();
+  UIManager::Instance().ClearHollowOutArea();
 }
 
 // By now the finger may belong to the guide of a quest.

@@ -10,6 +10,14 @@
 
 void TaskManager::OnSingletonInit() {
   UIManager::Instance().BeforeChange = [] { Instance().ClearCurTargetAndListener(); };
+  Pressable::BeforeTap = [this](const Pressable& tapped) {
+    if (Cur_target && Cur_target.Get() != &tapped) ClearCurTargetAndListener();
+  };
+}
+
+void TaskManager::Dispose() {
+  Pressable::BeforeTap = nullptr;
+  Singleton::Dispose();
 }
 
 TaskManager::Handler TaskManager::GetTaskHandler(int32_t taskId) const {
@@ -22,6 +30,24 @@ TaskManager::Handler TaskManager::GetTaskHandler(int32_t taskId) const {
 TaskManager::Handler TaskManager::GetTaskHandler(TaskTypeEnum taskType) const {
   const TaskKind* kind = FindTaskKind(taskType);
   return kind ? std::make_shared<BaseTaskHandler>(*kind) : nullptr;
+}
+
+void TaskManager::GuideTo(Pressable& control, std::function<void()> onTap) {
+  ClearCurTargetAndListener();
+  UIManager::Instance().ShowHollowOutMask(control.node);
+  Cur_target = &control;
+  if (auto* button = dynamic_cast<Button*>(&control)) Cur_onClickListener = button->OnClick(onTap);
+  if (auto* tab = dynamic_cast<Toggle*>(&control))
+    Cur_onClickListener = tab->OnChange([onTap](bool) { onTap(); });
+  ActionRoutine = DelayToInvoke::StartRoutine(EndGuideWithTarget());
+}
+
+Routine TaskManager::EndGuideWithTarget() {
+  auto isLost = [this] {
+    return !Cur_target || !Cur_target->Active() || !Cur_target->Interactable();
+  };
+  co_await Until(isLost);
+  ClearCurTargetAndListener();
 }
 
 void TaskManager::ClearCurTargetAndListener() {

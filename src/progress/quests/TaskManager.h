@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "engine/base/Hook.h"
@@ -25,7 +26,8 @@ class TaskManager : public Singleton<TaskManager> {
 
   Handler CurrentTaskHandler;  // the quest bar's latest
 
-  // The button that the quest guide highlights, its listener there, and the step that is due.
+  // The button that the quest guide highlights, its listener there, and the wait for the end of the
+  // step or for the next one.
   Ref<Pressable> Cur_target;  // a button or a tab
   int Cur_onClickListener = 0;
   RoutineHandle ActionRoutine;
@@ -35,10 +37,16 @@ class TaskManager : public Singleton<TaskManager> {
   Handler GetTaskHandler(TaskTypeEnum taskType) const;
 
   bool IsGuiding() const { return Cur_target || ActionRoutine.Running(); }
-  // Ends the quest guide. Every screen that opens or closes does so.
+  // Highlights a button or a tab, and calls back when the player taps it. The guide is over as soon
+  // as he taps anything else, a screen opens or closes, or the control can't be tapped any more.
+  void GuideTo(Pressable& control, std::function<void()> onTap);
+  // Ends the quest guide.
   void ClearCurTargetAndListener();
+  void Dispose() override;
 
  private:
+  Routine EndGuideWithTarget();
+
   friend class Singleton<TaskManager>;
   TaskManager() = default;
   void OnSingletonInit() override;

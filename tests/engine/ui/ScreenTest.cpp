@@ -102,6 +102,25 @@ TEST_F(ScreenTest, ANewPictureWaitsForThoseThatItShows) {
   Assets::OnWait = nullptr;
 }
 
+TEST_F(ScreenTest, TheTimeThatAPlayerIsGivenBeginsWhenHeSeesThePicture) {
+  CountingWindow window;
+  Display::SetRenderer(&window);
+  auto* news = Show<Image>("<Image anchor='fill'/>");
+  window.hasPictures = false;
+  Assets::AwaitPictures();
+  RoutineHandle waiting = news->Start(Display::UntilSeen());
+  for (int i = 0; i < 3; ++i) Frame();
+  window.visible = false;
+  window.hasPictures = true;
+  for (int i = 0; i < 3; ++i) Frame();
+  EXPECT_TRUE(waiting.Running());
+  window.visible = true;
+  Frame();
+  EXPECT_TRUE(waiting.Running()) << "only the next frame knows how long the picture has taken";
+  Frame();
+  EXPECT_FALSE(waiting.Running());
+}
+
 TEST_F(ScreenTest, NothingCountsAsReadBeforeTheScreenHasShownIt) {
   for (double readingTime : {0., StrayTaps::kReadingTime}) {
     SCOPED_TRACE(readingTime);

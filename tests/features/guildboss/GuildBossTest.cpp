@@ -1,7 +1,9 @@
 #include <fmt/format.h>
 
 #include "battle/bodies/BattleEffects.h"
+#include "driver/Sight.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Screen.h"
 #include "features/campaign/AdventureCurtainUIView.h"
 #include "features/guildboss/BossRules.h"
 #include "features/guildboss/UnionBossUsePropDialogUIView.h"
@@ -102,6 +104,18 @@ TEST_F(GuildBossTest, AReplayCannotBeLeftAndTheHeroStandsAgainAfterIt) {
   Ref<Node> foreign = Node::Make("foreign", BattleEffects::Container());
   Play("tap CloseBtn\nwait 0.3");
   EXPECT_THAT(BattleEffects::Container()->Children(), ElementsAre(foreign.Get()));
+}
+
+TEST_F(GuildBossTest, TheHealthBarStaysOnTheScreenWhenTheWindowChangesDuringAFight) {
+  OpenBoss();
+  Play("tap StartBtn\nuntil normalDemage(Clone)");
+  for (float height : {2400, 1920}) {
+    Screen::Resize({1080, height});
+    Pass(0.1);
+    Rect name = ScreenRect(*Scene::Find("BossName"));
+    EXPECT_LT(name.Top(), height);
+    EXPECT_GT(name.y, height - 200);
+  }
 }
 
 TEST_F(GuildBossTest, AStageThatClosesLeavesTheBodiesOfAnotherScreen) {
