@@ -62,7 +62,6 @@ const PeriodRecord<SpecialboxData> boxRuns(
 
 void BeginBox(Player& player, SpecialboxData& box) {
   box.RoleId = player.id;
-  box.Overtime = specialBox.Run().end;
   box.TaskedList = kEmpty;
   for (auto& row : RowsWith(&ActivityTaskConfig::ActivityId, specialBox.id))
     box.StartCounters[row->TaskType] = player.data.Counter.Get(row->TaskType);
@@ -72,6 +71,7 @@ SpecialboxData& RequireBox(Player& player) {
   specialBox.Require(player);
   SpecialboxData& box = boxRuns.Of(player);
   if (box.RoleId.empty()) BeginBox(player, box);
+  box.Overtime = specialBox.Run().end;
   box.UnlockTaskDay = int32_t(Utils::GetDaysInterval(box.StartTime));
   return box;
 }
