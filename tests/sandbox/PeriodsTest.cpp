@@ -101,6 +101,21 @@ TEST_F(PeriodsTest, TheGuildWarsDayEndsInOneLetter) {
   EXPECT_EQ(CountIn("Dragon Kingdom", Props::Gold), 5000) << "the first feat, once";
 }
 
+// Earlier releases took back the old purchases only when a run began.
+TEST_F(PeriodsTest, EachRunSellsItsPacksAlsoAfterAnUpdateBetweenTwo) {
+  int32_t trialPack = Sandbox::PacksOfType(PackType::Trial).at(0)->Id;
+  int32_t bowl = Sandbox::PacksOfType(PackType::TreasureBowl).at(0)->Id;
+  for (int32_t pack : {trialPack, bowl})
+    player.Own<Sandbox::PurchaseCounts>("Packs").Add(pack, 0, 1);
+  Play("week 1\nwait 0.2");
+  EXPECT_EQ(RefusalOf("BuyServerOpenTrialGiftPack", {std::to_string(trialPack), "1"}), "");
+  Play("week 3\nwait 0.2");
+  DoEverything(player);
+  Play("skip 6d\nwait 0.2");  // until all tasks of the week are open
+  Serve("GetCarouselActivityTaskReward");
+  EXPECT_EQ(RefusalOf("DragonCrystalPay", {std::to_string(bowl)}), "");
+}
+
 struct WrongDateTest : PeriodsTest {
   static constexpr int32_t kTimedTitle = 1303;
 

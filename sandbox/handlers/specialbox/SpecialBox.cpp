@@ -65,6 +65,8 @@ void BeginBox(Player& player, SpecialboxData& box) {
   box.TaskedList = kEmpty;
   for (auto& row : RowsWith(&ActivityTaskConfig::ActivityId, specialBox.id))
     box.StartCounters[row->TaskType] = player.data.Counter.Get(row->TaskType);
+  // Saves of earlier releases still count what was bought in the last run.
+  ResetPacks(player, PackType::TreasureBowl);
 }
 
 SpecialboxData& RequireBox(Player& player) {
