@@ -168,6 +168,19 @@ TEST_F(WrongDateTest, WhatWasBoughtLastsAndNothingIsPaidTwice) {
   }
 }
 
+TEST_F(WrongDateTest, TheatreTicketsThatAreLeftBringGoldAlsoAfterASecondEnd) {
+  Play("week 2\nwait 0.2");
+  int64_t gold = 0;
+  for (int64_t days : {7, -7, 8}) {
+    player.Add(Props::TheatreTicket, 2);
+    App().SkipTime(days * kSecondsOfDay);
+    Pass(1.5);
+    if (days < 0) continue;
+    EXPECT_GE(CountIn("Fairy Theatre", Props::Gold), gold + 1000);
+    gold = CountIn("Fairy Theatre", Props::Gold);
+  }
+}
+
 // Whatever can be claimed only until a day, a week or a season ends, with the ids of its steps.
 constexpr struct {
   const char* command;
