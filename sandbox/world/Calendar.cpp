@@ -1,6 +1,7 @@
 #include "sandbox/world/Calendar.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 #include "engine/base/Calendar.h"
@@ -53,6 +54,10 @@ int64_t ThisWeeksNumber() { return Today().number / 7 + addedWeeks; }
 }  // namespace
 
 int64_t Period::SecondsLeft() const { return std::max<int64_t>(0, end - Time::UnixSeconds()); }
+
+bool IsSameStart(int64_t start, int64_t other) {
+  return std::abs(start - other) < 2 * kSecondsOfDay;
+}
 
 int64_t DayNumber() { return Calendar::Now().Days() + kDaysAfterMonday; }
 

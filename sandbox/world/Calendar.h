@@ -14,6 +14,9 @@ struct Period {
   int64_t SecondsLeft() const;
 };
 
+// Whether both are starts of the same run. Another time zone moves a start by up to 26 hours.
+bool IsSameStart(int64_t start, int64_t other);
+
 // Days begin at this machine's midnight and weeks on Monday. A season is four such weeks; the first
 // one began with the week in which the server opened.
 Period Today();

@@ -38,6 +38,12 @@ inline bool MarkPaid(int64_t& paidDay, int64_t day) {
   return true;
 }
 
+// Whether a stored number is that of the period. Some runs have no number but their start.
+inline bool IsNumberOf(const Period& period, int64_t stored) {
+  if (period.number == period.start) return IsSameStart(stored, period.start);
+  return stored == period.number;
+}
+
 template <class Record>
 struct EndedRecords {
   struct Ended {
@@ -61,12 +67,13 @@ void BeginPeriod(Server& server, const std::string& name, int64_t Record::* stam
   auto& [ended, firstDay] = server.Shared<EndedRecords<Record>>("Ended" + name);
   if (record.*stamp != 0) ended.push_back({record, firstDay});
   firstDay = Calendar::Local(period.start).Days();
-  fresh.*stamp = period.number;
   // Weeks get other numbers when the server's opening is moved.
   auto earlier = std::ranges::find_if(ended, [&](auto& each) {
-    return each.Data.*stamp == period.number && (each.FirstDay == firstDay || each.FirstDay == 0);
+    return IsNumberOf(period, each.Data.*stamp) &&
+           (each.FirstDay == firstDay || each.FirstDay == 0);
   });
   record = earlier == ended.end() ? fresh : earlier->Data;
+  record.*stamp = period.number;
   if (earlier != ended.end()) ended.erase(earlier);
   if (ended.size() > kMostKept) ended.erase(ended.begin());
 }
@@ -106,9 +113,11 @@ class PeriodRecord {
   Record& Of(Player& player) const {
     Record& record = Stored(player);
     Period current = period();
-    if (record.*stamp == current.number) return record;
-    if (record.*stamp != 0 && payOut) PayOutEnded(player, record);
-    Begin(player, current);
+    if (!IsNumberOf(current, record.*stamp)) {
+      if (record.*stamp != 0 && payOut) PayOutEnded(player, record);
+      Begin(player, current);
+    }
+    record.*stamp = current.number;
     return record;
   }
   // The record as it is, even if its period has ended.

@@ -101,6 +101,21 @@ TEST_F(PeriodsTest, TheGuildWarsDayEndsInOneLetter) {
   EXPECT_EQ(CountIn("Dragon Kingdom", Props::Gold), 5000) << "the first feat, once";
 }
 
+// Earlier releases took back the old purchases only when a run began.
+TEST_F(PeriodsTest, EachRunSellsItsPacksAlsoAfterAnUpdateBetweenTwo) {
+  int32_t trialPack = Sandbox::PacksOfType(PackType::Trial).at(0)->Id;
+  int32_t bowl = Sandbox::PacksOfType(PackType::TreasureBowl).at(0)->Id;
+  for (int32_t pack : {trialPack, bowl})
+    player.Own<Sandbox::PurchaseCounts>("Packs").Add(pack, 0, 1);
+  Play("week 1\nwait 0.2");
+  EXPECT_EQ(RefusalOf("BuyServerOpenTrialGiftPack", {std::to_string(trialPack), "1"}), "");
+  Play("week 3\nwait 0.2");
+  DoEverything(player);
+  Play("skip 6d\nwait 0.2");  // until all tasks of the week are open
+  Serve("GetCarouselActivityTaskReward");
+  EXPECT_EQ(RefusalOf("DragonCrystalPay", {std::to_string(bowl)}), "");
+}
+
 struct WrongDateTest : PeriodsTest {
   static constexpr int32_t kTimedTitle = 1303;
 
@@ -150,6 +165,19 @@ TEST_F(WrongDateTest, WhatWasBoughtLastsAndNothingIsPaidTwice) {
     if (std::abs(days) < 28) continue;
     for (auto& [command, arguments] : claims)
       EXPECT_NE(RefusalOf(command, arguments), "") << command << " " << days;
+  }
+}
+
+TEST_F(WrongDateTest, TheatreTicketsThatAreLeftBringGoldAlsoAfterASecondEnd) {
+  Play("week 2\nwait 0.2");
+  int64_t gold = 0;
+  for (int64_t days : {7, -7, 8}) {
+    player.Add(Props::TheatreTicket, 2);
+    App().SkipTime(days * kSecondsOfDay);
+    Pass(1.5);
+    if (days < 0) continue;
+    EXPECT_GE(CountIn("Fairy Theatre", Props::Gold), gold + 1000);
+    gold = CountIn("Fairy Theatre", Props::Gold);
   }
 }
 

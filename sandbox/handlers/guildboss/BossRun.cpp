@@ -111,11 +111,17 @@ bool GuildBossFight::Wound(UnionData& guild, const UnionMembersData& member, int
 
 BossRun& CurrentBossRun(Server& server) {
   BossRun& run = SavedBossRun(server);
-  if (run.Start > RunByCalendar().Start) run = {};  // the clock was ahead
+  BossRun current = RunByCalendar();
+  if (IsSameStart(run.Start, current.Start)) {
+    run.Start = current.Start;
+    run.End = current.End;
+  } else if (run.Start > current.Start) {
+    run = {};  // the clock was ahead
+  }
   if (Time::UnixSeconds() >= run.End) {
     PlayBossRun(server, run);
     SendBossPrizes(server, run);
-    run = RunByCalendar();
+    run = current;
   }
   PlayBossRun(server, run);
   return run;

@@ -26,11 +26,13 @@ int64_t& LastVisitFought(Player& player) {
 }
 
 // Below the boss's level there is no try, so that no red point leads to a hidden entry.
+bool HasTryIn(Player& player, int64_t visit) {
+  return player.data.GameData->Level >= kSpecialBossLevel && LastVisitFought(player) != visit;
+}
+
 SpecialBossData SpecialBossOf(Player& player) {
   Period visit = bossVisits.Run();
-  bool hasTry =
-      player.data.GameData->Level >= kSpecialBossLevel && LastVisitFought(player) != visit.number;
-  return {visit.start, visit.end, hasTry ? 1 : 0};
+  return {visit.start, visit.end, HasTryIn(player, visit.number) ? 1 : 0};
 }
 
 void PushSpecialBoss(Player& player) { player.Push("SpecialBossUpdate", SpecialBossOf(player)); }
@@ -44,9 +46,9 @@ Arrival announceSpecialBoss([](Player& player) {
 }  // namespace
 
 void SpendSpecialBossTry(Player& player) {
-  bossVisits.Require(player);
-  if (SpecialBossOf(player).ChallengeTimes < 1) throw Refusal("No challenges today");
-  LastVisitFought(player) = bossVisits.Run().number;
+  int64_t next = bossVisits.Run().number, latest = bossVisits.IsRunning() ? next : next - 1;
+  if (!HasTryIn(player, latest)) throw Refusal("No challenges today");
+  LastVisitFought(player) = latest;
   PushSpecialBoss(player);
 }
 

@@ -4,7 +4,8 @@ namespace Sandbox {
 
 class Player;
 
-// Spends the day's one fight with the special boss. Refuses outside its hours.
+// Spends the one fight of the special boss's latest visit, which may be over: once summoned, he
+// stays on the battlefield until he falls.
 void SpendSpecialBossTry(Player& player);
 
 }  // namespace Sandbox

@@ -62,16 +62,18 @@ const PeriodRecord<SpecialboxData> boxRuns(
 
 void BeginBox(Player& player, SpecialboxData& box) {
   box.RoleId = player.id;
-  box.Overtime = specialBox.Run().end;
   box.TaskedList = kEmpty;
   for (auto& row : RowsWith(&ActivityTaskConfig::ActivityId, specialBox.id))
     box.StartCounters[row->TaskType] = player.data.Counter.Get(row->TaskType);
+  // Saves of earlier releases still count what was bought in the last run.
+  ResetPacks(player, PackType::TreasureBowl);
 }
 
 SpecialboxData& RequireBox(Player& player) {
   specialBox.Require(player);
   SpecialboxData& box = boxRuns.Of(player);
   if (box.RoleId.empty()) BeginBox(player, box);
+  box.Overtime = specialBox.Run().end;
   box.UnlockTaskDay = int32_t(Utils::GetDaysInterval(box.StartTime));
   return box;
 }

@@ -111,7 +111,7 @@ Payout PayOutTheater(Player& player, TheaterRun& run) {
     payout.news =
         Join(payout.news, Sentence(" Your fairies played their way to place {0}.", place));
   if (int64_t tickets = TakeTickets(player, payout.unclaimed); tickets > 0) {
-    AddItems(payout.prizes, {{Props::Gold, tickets * kGoldForATicket}});
+    AddItems(payout.unclaimed, {{Props::Gold, tickets * kGoldForATicket}});
     payout.news = Join(payout.news, " Your leftover tickets were exchanged for gold.");
   }
   return payout;

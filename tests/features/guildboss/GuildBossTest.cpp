@@ -17,6 +17,7 @@
 #include "sandbox/handlers/guildboss/BossRun.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Mail.h"
+#include "tests/Clock.h"
 #include "tests/Serving.h"
 #include "ui/UIManager.h"
 
@@ -68,6 +69,14 @@ struct GuildBossTest : Serving<VeteranTest> {
     FightOnServer().Wounds = 0;
   }
 };
+
+TEST_F(GuildBossTest, AFlightEndsNoRun) {
+  FightOnServer().Shares["10000901"].Damage = 500'000;
+  for (auto* zone : {"CET-1", "HST10", "JST-9"}) {
+    ChooseTimeZone(zone);
+    EXPECT_EQ(FightOnServer().Shares["10000901"].Damage, 500'000) << zone;
+  }
+}
 
 TEST_F(GuildBossTest, AfterASkipTheScreenAndTheKeptRecordShowWhatTheServerHas) {
   FightOnServer().LevelIndex = 0;

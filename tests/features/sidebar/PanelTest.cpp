@@ -117,16 +117,22 @@ TEST_F(SidebarPanelTest, AnEntryComesAtTheLevelThatItsEventNeeds) {
 
 struct SpecialBossTest : VeteranTest {};
 
-TEST_F(SpecialBossTest, CanBeFoughtOnceInEachDaysHours) {
+TEST_F(SpecialBossTest, PaysOnceAVisitAlsoWhenHeFallsAfterIt) {
   auto fight = [this] { Sandbox::SpendSpecialBossTry(PlayerOnServer()); };
+  Play(R"(skip 11h
+          wait 1.5
+          open CallBossUIContext
+          until BattleBtn
+          wait 0.3
+          tap BattleBtn
+          until BossImage
+          skip 14h
+          always tap Egg
+          until BossRewardUIView 120)");
   EXPECT_THROW(fight(), Sandbox::Refusal);
-  Play("skip 2h");
+  Play("skip 1h");
   EXPECT_NO_THROW(fight());
   EXPECT_THROW(fight(), Sandbox::Refusal);
-  Play("skip 10h");
-  EXPECT_THROW(fight(), Sandbox::Refusal);
-  Play("skip 14h");
-  EXPECT_NO_THROW(fight());
 }
 
 }  // namespace

@@ -12,7 +12,9 @@
 #include "records/Activities.h"
 #include "records/Common.h"
 #include "records/Player.h"
+#include "sandbox/world/Calendar.h"
 #include "sandbox/world/Items.h"
+#include "tests/Clock.h"
 #include "tests/Dots.h"
 #include "tests/Serving.h"
 #include "ui/UIManager.h"
@@ -107,6 +109,24 @@ TEST_F(SpecialBoxTest, TheServerGivesTwoVideoOpensADayAndANewBoxEachSeason) {
   openThrice();
   EXPECT_EQ(opened, 4);
   Play("gone SpecialboxUIView 0\nweek 3\nopen SpecialboxUIContext\nuntil \"grand prize: 50\"");
+}
+
+TEST_F(SpecialBoxTest, AFlightOverTheDateLineAndBackChangesNeitherTheSavingsNorTheDay) {
+  Play("count KillMonsterTimes 100");
+  Serve("GetCarouselActivityTaskReward");
+  Play("skip 6d");
+  auto flyTo = [this](const char* zone) {
+    ChooseTimeZone(zone);
+    Pass(1.5);
+    return Serve<SpecialboxData>("GetCarouselActivityData");
+  };
+  EXPECT_EQ(flyTo("LINT-14").Overtime, 0) << "the next week has begun there";
+  for (auto* zone : {"HST10", "CET-1"}) {
+    auto box = flyTo(zone);
+    EXPECT_EQ(box.TreasureNum, 50) << zone;
+    EXPECT_EQ(box.UnlockTaskDay, 6) << zone;
+    EXPECT_EQ(box.Overtime, Sandbox::ThisWeek().end) << zone;
+  }
 }
 
 TEST_F(SpecialBoxTest, ClaimableTasksComeFirstAndFreshlyClaimedOnesLast) {
