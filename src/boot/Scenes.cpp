@@ -23,7 +23,13 @@
 
 namespace {
 
-constexpr const char* kMovieSeen = "COMPLETE_MOVIE";
+constexpr const char *kMovieSeen = "COMPLETE_MOVIE", *kMovieStarts = "MOVIE_STARTS";
+
+// Whoever is called away from the cinematic each time isn't held by it for ever.
+bool IsMovieDue() {
+  constexpr int kMostStarts = 2;
+  return Preferences::GetInt(kMovieSeen) == 0 && Preferences::GetInt(kMovieStarts) < kMostStarts;
+}
 
 void ReportRoleToPublisher(const GamePlayerData& player) {
   auto& server = DataManager::Instance().Http;
@@ -115,7 +121,8 @@ void Scenes::EnterGame(const Ptr<GamePlayerData>& player) {
   if (player->IsRoleInit) {
     Utils::ReportGameEvent("startEnterGame");
     LoadMainScene(*player);
-  } else if (Preferences::GetInt(kMovieSeen) == 0) {
+  } else if (IsMovieDue()) {
+    Preferences::SetInt(kMovieStarts, Preferences::GetInt(kMovieStarts) + 1);
     Utils::ReportGameEvent("startEnterGame");
     Scene::Load("MovieScene");
   } else {

@@ -53,6 +53,18 @@ TEST_F(OpeningTest, ABriskPlayerIsThroughInAboutAMinuteAndSeesItOnlyOnce) {
   Quit();
 }
 
+TEST_F(OpeningTest, WhoeverIsCalledAwayTwiceIsAskedForHisNameNext) {
+  Launch({.save = TempFolder()});
+  LogIn();
+  Play("until MovieScene");
+  for (auto* next : {"MovieScene", "RoleNameInputField"}) {
+    Launch({.save = TempFolder()});
+    Play("until ServerMessageBtn\ntap ServerMessageBtn");
+    Play(fmt::format("until {} 8", next));
+  }
+  Quit();
+}
+
 TEST_F(OpeningTest, ALineIgnoresTheFirstHalfSecondThenIsCompletedThenClosed) {
   LogIn();
   Play("until StoryText\nwait 0.3");
