@@ -164,7 +164,7 @@ TEST_F(ScrollViewTest, AFingerThatRollsTapsWhereTheListCantFollowIt) {
   rows->EachInChildren<Button>([&](Button* each) { each->OnClick([&] { ++clicks; }); });
   auto countClicks = [&](Vec2 way) {
     clicks = 0;
-    Vec2 from = On(view, {0, -70});
+    Vec2 from = On(rows->Child(2), {0, -20});
     Touch(Kind::Down, from);
     Touch(Kind::Move, from + way);
     Touch(Kind::Up, from + way);
