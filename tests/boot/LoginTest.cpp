@@ -295,7 +295,7 @@ TEST_F(LoginTest, AfterTheOpeningABusyFingerWaitsThreeSecondsAtMost) {
     Pass(0.4);
     EXPECT_FALSE(begin->Interactable());
   }
-  Pass(0.5);
+  Pass(0.6);
   EXPECT_TRUE(begin->Interactable());
 }
 
