@@ -172,10 +172,7 @@ class ViewReader {
     return fmt::format("view {}, line {}", file.key, std::count(text.begin(), end, '\n') + 1);
   }
   static void ReportProblem(const Scope& scope, pugi::xml_node element, std::string_view problem) {
-    std::string users;
-    for (auto* each = &scope; each->outer; each = each->outer)
-      users += ", used in " + Place(*each->outer->file, each->slot);
-    Log::Error("{}: <{}> {}{}", Place(*scope.file, element), element.name(), problem, users);
+    Log::Error("{}: <{}> {}", Place(*scope.file, element), element.name(), problem);
   }
 
   // "$icon" takes the value of a parameter, also within a longer text.

@@ -26,10 +26,9 @@ void UnionAWSummaryDailyUIView::OnStart() {
   EventManager::PushEventSettle();
   // Later the server would answer with the next match.
   Asks([this] {
-    // The profile of a player on the podium may have been lost.
-    if (answer) return topPlayers.Show(answer->TopPlayers);
+    if (hasAnswer) return;
     Commands::GetDailyMatchResult(WhileOpen([this](const Ptr<UnionAWDailySummary>& summary) {
-      answer = summary;
+      hasAnswer = bool(summary);
       if (summary) UpdateUI(*summary);
     }));
   });
