@@ -10,7 +10,6 @@
 #include "foundation/Analytics.h"
 #include "foundation/utils/Localize.h"
 #include "records/Player.h"
-#include "records/Profile.h"
 #include "records/guild/Guild.h"
 #include "ui/UIContext.h"
 #include "ui/support/AwaitedReply.h"
@@ -78,10 +77,7 @@ void LaneElement::Show(const std::string& id, bool isEnemyLane, bool mayMove) {
     playerNameLabel->SetText(Localize("Common/undisclosed"));
     return ShowPower(Localize("Common/undisclosed"));
   }
-  AllianceWar::AskProfile(id, isEnemyLane,
-                          WhileOpen([this](const Ptr<RoleDetailInfoData>& profile) {
-                            ShowProfile(*profile, profile->Name);
-                          }));
+  ShowMember(id, isEnemyLane);
 }
 
 void LaneElement::Move(int32_t places) {

@@ -24,11 +24,11 @@ void OpenIfEnded(bool UnionAWPhaseData::* hasEnded) {
 
 void UnionAWSummaryDailyUIView::OnStart() {
   EventManager::PushEventSettle();
-  // Later the server would answer with the next match.
   Asks([this] {
-    if (hasAnswer) return;
+    // Later the server would answer with the next match. The podium may still lack a profile.
+    if (shown) return topPlayers.Show(shown->TopPlayers);
     Commands::GetDailyMatchResult(WhileOpen([this](const Ptr<UnionAWDailySummary>& summary) {
-      hasAnswer = bool(summary);
+      shown = summary;
       if (summary) UpdateUI(*summary);
     }));
   });
