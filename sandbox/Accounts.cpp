@@ -92,12 +92,14 @@ Service creation("user/create", [](Server& server, const Visit& visit) {
   return IssueAccessToken(server, ReadForm(visit).account);
 });
 
-Service lastAccount("user/last", [](Server& server, const Visit&) {
+// Of the accounts besides the one in the form.
+Service lastAccount("user/last", [](Server& server, const Visit& visit) {
+  std::string besides = ReadForm(visit).account;
   std::string last;
   int64_t lastDay = -1;
   for (auto& [name, account] : OpenAccountBook(server).Accounts) {
     int64_t day = NewDay::LastRun(server.FindPlayer(account->RoleId()));
-    if (day > lastDay) std::tie(last, lastDay) = std::tie(name, day);
+    if (name != besides && day > lastDay) std::tie(last, lastDay) = std::tie(name, day);
   }
   return last;
 });

@@ -114,7 +114,7 @@ void CreateRoleUIView::SelectBtnClick() {
 
 void CreateRoleUIView::OtherAccountBtnClick() {
   if (ZEPGameSDK::Bridge) return ZEPGameSDK::SwitchAccount();
-  NetHooks::LeaveAccount(false);
+  NetHooks::LeaveAccount(true);
 }
 
 void CreateRoleUIView::OnFrame() {

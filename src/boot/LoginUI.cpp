@@ -1,5 +1,9 @@
 #include "boot/LoginUI.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
 #include "boot/SelectServerUIView.h"
 #include "boot/ZEPController.h"
 #include "data/DataManager.h"
@@ -64,17 +68,36 @@ std::string AccountKey() {
   return BuildSettings.isServerBuiltIn ? key : key + " " + BuildSettings.serverUrl;
 }
 
-// Older versions kept one account for all services.
-std::string RememberedAccount() {
-  return Preferences::GetText(AccountKey(), Preferences::GetText(kAccount));
+// The present account comes first, and "Other account" offers the second.
+std::vector<std::string> AccountsAt(const std::string& key) {
+  std::string lines = Preferences::GetText(key);
+  auto accounts = Utf8::Split(lines, '\n');
+  return {accounts.begin(), accounts.end()};
 }
 
-std::string KeyOfAccountBefore() { return AccountKey() + " before"; }
+std::string RememberedAccount() {
+  auto accounts = AccountsAt(AccountKey());
+  // Older versions kept one account for all services.
+  if (accounts.empty()) accounts = AccountsAt(kAccount);
+  return accounts.empty() ? "" : accounts[0];
+}
+
+// Returns an empty text if no other one is known.
+std::string AccountBefore() {
+  auto accounts = AccountsAt(AccountKey());
+  return accounts.size() > 1 ? accounts[1] : "";
+}
 
 void RememberAccount(const std::string& account, const std::string& password) {
-  if (auto last = RememberedAccount(); last != account)
-    Preferences::SetText(KeyOfAccountBefore(), last);
-  Preferences::SetText(AccountKey(), account);
+  auto accounts = AccountsAt(AccountKey());
+  if (account == AccountBefore()) {
+    // Whoever takes each one that is offered comes past all of them.
+    std::ranges::rotate(accounts, accounts.begin() + 1);
+  } else {
+    std::erase(accounts, account);
+    accounts.insert(accounts.begin(), account);
+  }
+  Preferences::SetText(AccountKey(), fmt::format("{}", fmt::join(accounts, "\n")));
   if (!BuildSettings.isServerBuiltIn)
     Platform::KeepPassword(BuildSettings.serverUrl, account, password);
 }
@@ -107,9 +130,9 @@ void LoginUI::OnCreate() {
   playBtn->OnClick([this] { ServerMessageBtnClick(); });
   selectServerBtn->OnClick([this] { selectServerBtnClick(); });
   otherAccountBtn->OnClick([this] { OtherAccountBtnClick(); });
-  accountInput->OnFocus([this](auto& account) {
-    accountInput->Select(0, account.size());
-    // The kept password isn't that of the name which the player is about to type.
+  accountInput->OnFocus([this](auto& account) { accountInput->Select(0, account.size()); });
+  // The kept password isn't that of the name which the player types.
+  accountInput->OnChange([this](const std::string&) {
     if (passwordInput->GetText() == keptPassword) passwordInput->SetText("");
   });
   accountInput->OnSubmit([this](const std::string&) {
@@ -137,18 +160,25 @@ void LoginUI::OnCreate() {
 void LoginUI::OpenNativeUI() {
   Utils::ReportGameEvent("openLoginWindow");
   serverPanel->SetActive(false);
-  if (!ZEPGameSDK::Bridge) return ShowLegacyLoginUI();
-  Start(WaitForPublisher());
+  if (ZEPGameSDK::Bridge) {
+    Start(WaitForPublisher());
+  } else if (DataManager::Instance().Flags.IsSwitch) {
+    ShowOtherAccount();
+  } else {
+    ShowLegacyLoginUI();
+  }
 }
 
 bool LoginUI::AsksForPassword() { return !BuildSettings.isServerBuiltIn; }
 
-void LoginUI::ShowLegacyLoginUI() {
-  std::string account = RememberedAccount();
+void LoginUI::ShowLegacyLoginUI() { ShowFormFor(RememberedAccount()); }
+
+void LoginUI::ShowFormFor(const std::string& account) {
   bool isFirstLogin = account.empty();
   suggestedAccount =
       isFirstLogin && !AsksForPassword() ? Texts::Get("Login", "first_account") : account;
   accountInput->SetText(suggestedAccount);
+  passwordInput->SetText("");
   passwordInput->node->SetActive(AsksForPassword());
   loginBtn->RemoveAllClicks();
   loginBtn->OnClick([this] { loginBtnClick(); });
@@ -162,12 +192,12 @@ void LoginUI::ShowLegacyLoginUI() {
     passwordInput->Focus();
     Platform::FindPassword(
         BuildSettings.serverUrl, account, WhileOpen([=, this](const std::string& password) {
-          bool hasTyped =
-              !passwordInput->GetText().empty() || Pointer::Selected() == accountInput.Get();
-          if (password.empty() || hasTyped || accountInput->GetText() != account) return;
+          bool hasTyped = !passwordInput->GetText().empty() || accountInput->GetText() != account;
+          if (password.empty() || hasTyped) return;
           keptPassword = password;
           passwordInput->SetText(password);
-          if (logsInAgain) loginBtnClick();
+          bool choosesAnother = Pointer::Selected() == accountInput.Get();
+          if (logsInAgain && !choosesAnother) loginBtnClick();
         }));
   } else if (logsInAgain) {
     ShowForm(false);
@@ -184,11 +214,20 @@ void LoginUI::OtherAccountBtnClick() {
   preselecting.Stop();
   isLoginIn = false;
   if (ZEPGameSDK::Bridge) return ZEPGameSDK::SwitchAccount();
-  ShowLegacyLoginUI();
-  // Nothing else tells the player the name of the account that he has left.
-  if (auto before = Preferences::GetText(KeyOfAccountBefore()); !before.empty())
-    accountInput->SetText(suggestedAccount = before);
+  ShowOtherAccount();
+}
+
+void LoginUI::ShowOtherAccount() {
+  std::string before = AccountBefore(), present = RememberedAccount();
+  ShowFormFor(before.empty() ? present : before);
   accountInput->Focus();
+  if (!before.empty() || AsksForPassword()) return;
+  // Older versions kept only the present one.
+  LoginManager::Instance().FindLastAccount(this, present, [=, this](const std::string& other) {
+    if (other.empty() || accountInput->GetText() != present) return;
+    accountInput->SetText(suggestedAccount = other);
+    accountInput->Select(0, other.size());
+  });
 }
 
 void LoginUI::AskForConsent(const std::function<void()>& onConsent) {
@@ -253,7 +292,7 @@ void LoginUI::loginBtnClick() {
   auto refuse = WhileOpen([this] { OnLoginReply(nullptr); });
   auto askToCreate = [=, this] {
     // It wasn't the player who has chosen this name.
-    if (account == suggestedAccount) return SuggestLastAccount();
+    if (account == suggestedAccount) return SuggestLastAccount(account);
     NetLoadingUI::HideLoading("Login");
     UIManager::Instance().Open<CommonAlertUIContext>(
         AlertArguments{.content = Localize("Login/create_account", Texts::Literal(account)),
@@ -265,8 +304,8 @@ void LoginUI::loginBtnClick() {
   LoginManager::Instance().Login(this, form, onReply, askToCreate);
 }
 
-void LoginUI::SuggestLastAccount() {
-  LoginManager::Instance().FindLastAccount(this, [this](const std::string& account) {
+void LoginUI::SuggestLastAccount(const std::string& unknown) {
+  LoginManager::Instance().FindLastAccount(this, unknown, [this](const std::string& account) {
     suggestedAccount = account;
     accountInput->SetText(account);
     OnLoginReply(nullptr);

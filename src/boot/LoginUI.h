@@ -51,6 +51,9 @@ class LoginUI : public ElementHost {
 
  private:
   static bool AsksForPassword();
+  void ShowFormFor(const std::string& account);
+  // Offers the account that was left before this one.
+  void ShowOtherAccount();
   void ShowForm(bool isShown);
   // Nothing is sent before the player accepts the agreements.
   void AskForConsent(const std::function<void()>& onConsent = {});
@@ -58,7 +61,7 @@ class LoginUI : public ElementHost {
   void LoginTorvinBtnClick();
   void OtherAccountBtnClick();
   Routine WaitForPublisher();
-  void SuggestLastAccount();
+  void SuggestLastAccount(const std::string& unknown);
   void OnLoginReply(const Ptr<UserLoginData>& data);
   Routine PreselectServer();
   Routine LoadServers();  // retries until the list has a server

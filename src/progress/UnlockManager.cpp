@@ -48,6 +48,10 @@ bool AreConditionsMet(const UnlockConfig& row, const Standing& now) {
          now.day >= row.UnlockDays;
 }
 
+bool HasDragon(const GamePlayerData& player) {
+  return player.DragonData && !player.DragonData->Dragons.empty();
+}
+
 }  // namespace
 
 void UnlockManager::Init() {
@@ -70,11 +74,10 @@ bool UnlockManager::IsUnlockFinishState(Feature feature) const {
 bool UnlockManager::IsDue(Feature feature) const {
   auto& player = DataManager::Instance().ServerData;
   auto row = Lookup<UnlockConfig>(feature);
-  // Its lesson needs one, and the player may have left the one about capturing him.
-  if (player && feature == Feature::FirstDragon &&
-      (!player->DragonData || player->DragonData->Dragons.empty()))
-    return false;
-  return player && row && !IsUnlock(feature) && AreConditionsMet(*row, Standing(player));
+  if (!player || !row || IsUnlock(feature)) return false;
+  // Whoever has left the lesson about capturing a dragon may have none to send into battle.
+  if (feature == Feature::FirstDragon && !HasDragon(*player)) return false;
+  return AreConditionsMet(*row, Standing(player));
 }
 
 std::string UnlockManager::GetUnlockLimitText(Feature feature) const {

@@ -30,7 +30,7 @@ constexpr int64_t kNever = -1;
 
 struct Source {
   int64_t id;
-  Ref<UIView> page;
+  Ref<ElementHost> page;
   std::optional<Ref<UIContext>> screen;  // that the page is a part of, once it is known
   std::function<void()> load;
   float everySeconds;
@@ -48,10 +48,7 @@ const Lasting lasting{lastSecond, lastFrame};
 
 bool IsInSight(Source& source) {
   if (!source.page->Active()) return false;
-  if (!source.screen) {
-    UIContext* own = source.page->Context.Get();
-    source.screen = own ? own : source.page->node->GetInParents<UIContext>();
-  }
+  if (!source.screen) source.screen = source.page->node->GetInParents<UIContext>();
   UIContext* screen = source.screen->Get();
   return !screen || !screen->Group() || screen->Group()->Alpha() > 0;
 }
@@ -101,7 +98,7 @@ void WatchClock() {
 
 void Pages::Outdate() { ++version; }
 
-void Pages::Add(UIView* page, std::function<void()> load, float everySeconds) {
+void Pages::Add(ElementHost* page, std::function<void()> load, float everySeconds) {
   static int64_t pages = 0;
   sources.push_back({++pages, page, {}, std::move(load), everySeconds});
   Load(sources.back(), Asker::Player);

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-class UIView;
+class ElementHost;
 
 // Keeps each open page as it would be if it were opened now. A page says where its content comes
 // from:
@@ -22,8 +22,9 @@ namespace Pages {
 // Call this when something may have changed unseen.
 void Outdate();
 
-// For UIView. `everySeconds` is for what others change before the player's eyes; 0 is never.
-void Add(UIView* page, std::function<void()> load, float everySeconds);
+// For UIView, and for a row that asks for something of its own. `everySeconds` is for what others
+// change before the player's eyes; 0 is never.
+void Add(ElementHost* page, std::function<void()> load, float everySeconds);
 // Call each frame.
 void DoUpdate();
 

@@ -102,7 +102,56 @@ TEST_F(LoginTest, AKeptPasswordLeadsToThePlayButton) {
   Quit();
 }
 
-struct BuiltInLoginTest : GameTest {};
+TEST_F(LoginTest, AnOfferedAccountBringsItsOwnPassword) {
+  auto expect = [](const char* account, const char* password) {
+    EXPECT_EQ(Scene::Find("AccountInput")->Get<TextInput>()->GetText(), account);
+    EXPECT_EQ(Scene::Find("PasswordInput")->Get<TextInput>()->GetText(), password);
+  };
+  const std::string kLeave = "until RoleNameInputField\ntap OtherAccountBtn\nuntil AccountInput";
+  LogInByKeys("ann", "secret");
+  Play(kLeave);
+  expect("ann", "secret");
+  LogInByKeys("ben", "hidden");
+  Play(kLeave);
+  expect("ann", "secret");
+  Pilot().Type("cid");
+  expect("cid", "");
+}
+
+struct BuiltInLoginTest : GameTest {
+  void Begin() {
+    Play(R"(set COMPLETE_MOVIE 1
+            until AccountInput
+            tap AgreeCheckbox
+            tap LoginBtn
+            until RoleNameInputField)");
+  }
+  void BeginAnother(const std::string& account) {
+    Play("tap OtherAccountBtn\nuntil AccountInput\ntype AccountInput \"" + account + "\"");
+    Play("tap LoginBtn\nuntil btnConfirm\ntap btnConfirm\nuntil RoleNameInputField");
+  }
+  std::string AccountOffered() {
+    Play("tap OtherAccountBtn\nuntil AccountInput\nwait 0.5");
+    return Scene::Find("AccountInput")->Get<TextInput>()->GetText();
+  }
+};
+
+TEST_F(BuiltInLoginTest, OtherAccountLeadsBackToEachThatWasLeft) {
+  Begin();
+  BeginAnother("ben");
+  BeginAnother("eve");
+  for (std::string account : {"ben", "player", "eve", "ben"}) {
+    EXPECT_EQ(AccountOffered(), account);
+    Play("tap LoginBtn\nuntil ServerMessageBtn");
+  }
+}
+
+TEST_F(BuiltInLoginTest, AnAccountThatAnOlderVersionForgotIsOfferedToo) {
+  Begin();
+  BeginAnother("ben");
+  Preferences::SetText("local_account", "ben");
+  EXPECT_EQ(AccountOffered(), "player");
+}
 
 TEST_F(BuiltInLoginTest, ANewNameIsAskedAboutFromTheSecondAccountOn) {
   Play(R"(set COMPLETE_MOVIE 1

@@ -129,11 +129,15 @@ TEST_F(PlatformTest, TheApplicationKeepsTheScreenOnWhileThatIsWanted) {
 }
 
 TEST(Platform, TheDataFolderHasAPathEvenWhereItCantBeMade) {
-  std::string home = std::getenv("HOME");
+  const char* chosen = std::getenv("XDG_DATA_HOME");
+  std::string home = std::getenv("HOME"), data = chosen ? chosen : "";
   setenv("HOME", "/dev/null", 1);
-  unsetenv("XDG_DATA_HOME");
+  setenv("XDG_DATA_HOME", "", 1);  // as if it weren't set
   EXPECT_EQ(Platform::DataFolder(), "/dev/null/.local/share/vale");
+  setenv("XDG_DATA_HOME", "/dev/null", 1);
+  EXPECT_EQ(Platform::DataFolder(), "/dev/null/vale");
   setenv("HOME", home.c_str(), 1);
+  setenv("XDG_DATA_HOME", data.c_str(), 1);
 }
 
 // How often this thread has given up the processor by itself, which a busy loop never does.

@@ -303,6 +303,18 @@ TEST_F(GuideTest, TheSecondLessonAboutDragonsFollowsTheFirstOnceThereIsOne) {
   EXPECT_TRUE(PassUntil([] { return GuideManager::GuidingId() == Feature::FirstDragon; }, 40));
 }
 
+TEST_F(GuideTest, NobodyIsToldToFieldTheDragonThatFightsAlready) {
+  Play("start new");
+  Client().UnLockIds.erase(KeyOf(Feature::FirstDragon));
+  Lookup<UnlockConfig>(Feature::FirstDragon)->UnlockLevel = 1;
+  Client().DragonData->Dragons.push_back(New<DragonDetail>("5"));
+  Client().DragonData->InBattleDragonId = 5;
+  Play("tutorials on");
+  auto isUnlocked = [] { return UnlockManager::Instance().IsUnlock(Feature::FirstDragon); };
+  ASSERT_TRUE(PassUntil([&] { return isUnlocked() && !GuideManager::IsGuiding(); }, 40));
+  EXPECT_EQ(GuideManager::Current()->GuideIndex(), -1);
+}
+
 TEST_F(GuideTest, StepsThatCannotBeShownAreSkippedOrEndTheTutorial) {
   struct Case {
     int32_t type;

@@ -71,6 +71,12 @@ void TakeOffLook(GamePlayerData& data, int32_t type) {
   }
 }
 
+// Older saves hold it as a choice for good if the player has put on the outfit of his rank.
+Arrival followRank([](Player& player) {
+  auto& data = player.data;
+  if (data.Outward == data.GameData->Stage) data.IsSelectOutward = false;
+});
+
 // The latest end that each timed look has had. After a wrong date, the look lasts until then.
 struct LookEnds {
   Map<int32_t, int64_t> ById;

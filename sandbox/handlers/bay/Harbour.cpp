@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cmath>
 #include <numeric>
 #include <random>
 
@@ -62,10 +61,7 @@ int32_t DrawRivalSailors(BayState& bay, const CollectionData& node) {
 
 // Moves the plank to where it is now, and starts the pull of the sailors that are on the node.
 void RestartPull(CollectionData& node, int64_t now) {
-  if (node.Direction != 0 && node.NeedTime > 0) {
-    float share = std::clamp(float(now - node.StartTime) / float(node.NeedTime), 0.f, 1.f);
-    node.Progress = std::lerp(node.Progress, float(node.Direction), share);
-  }
+  node.Progress = BayRules::ProgressAt(node, now);
   node.StartTime = now;
   node.Direction = node.NeedTime = 0;
   if (node.LeftStaffCount + node.RightStaffCount == 0) return;

@@ -172,10 +172,20 @@ class ViewReader {
     return fmt::format("view {}, line {}", file.key, std::count(text.begin(), end, '\n') + 1);
   }
   static void ReportProblem(const Scope& scope, pugi::xml_node element, std::string_view problem) {
-    std::string users;
-    for (auto* each = &scope; each->outer; each = each->outer)
-      users += ", used in " + Place(*each->outer->file, each->slot);
-    Log::Error("{}: <{}> {}{}", Place(*scope.file, element), element.name(), problem, users);
+    Log::Error("{}: <{}> {}", Place(*scope.file, element), element.name(), problem);
+  }
+
+  // A file's outermost node also has the attributes of the element that uses the file.
+  static void ReportAttribute(const Scope& scope, pugi::xml_node element, const std::string& name,
+                              std::string_view problem) {
+    const Scope* place = &scope;
+    pugi::xml_node writer = element;
+    while (!writer.attribute(name.c_str()) && place->outer) {
+      writer = place->slot;
+      place = place->outer;
+    }
+    if (writer.attribute(name.c_str())) return ReportProblem(*place, writer, problem);
+    ReportProblem(scope, element, problem);  // it comes from a style
   }
 
   // "$icon" takes the value of a parameter, also within a longer text.
@@ -266,7 +276,7 @@ class ViewReader {
         if (!(known = SetField(each, name, value, scope, element))) continue;
         break;
       }
-      if (!known) ReportProblem(scope, element, "has an unknown attribute " + name);
+      if (!known) ReportAttribute(scope, element, name, "has an unknown attribute " + name);
     }
     placement.Apply(*node);
   }
@@ -327,7 +337,8 @@ class ViewReader {
       std::string text = value;
       if (text.starts_with('@')) text = Style("colors", text.substr(1)).attribute("is").value();
       if (!FromText(*field.type, At(component, field), text))
-        ReportProblem(scope, element, fmt::format("can't read {}=\"{}\"", name, value));
+        ReportAttribute(scope, element, field.name,
+                        fmt::format("can't read {}=\"{}\"", name, value));
       return true;
     }
     return false;

@@ -67,9 +67,11 @@ void LoginManager::CreateAccount(Owner owner, LoginData data, OnLogin callback) 
   SendLogin(owner, "user/create", Json::Write(data), std::move(callback));
 }
 
-void LoginManager::FindLastAccount(Owner owner, std::function<void(const std::string&)> callback) {
-  RequestJson<std::string>(owner, {.url = https + "user/last"},
-                           [=](auto* answer) { callback(answer ? answer->Data : ""); });
+void LoginManager::FindLastAccount(Owner owner, const std::string& besides,
+                                   std::function<void(const std::string&)> callback) {
+  RequestJson<std::string>(
+      owner, MakePost(https + "user/last", Json::Write(LoginData{.account = besides})),
+      [=](auto* answer) { callback(answer ? answer->Data : ""); });
 }
 
 void LoginManager::LoginTorvin(Owner owner, const std::string& loginData, OnLogin callback) {

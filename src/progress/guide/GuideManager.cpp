@@ -22,6 +22,7 @@
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/growth/Dragon.h"
 #include "ui/AudioManager.h"
 #include "ui/Turns.h"
 #include "ui/UIManager.h"
@@ -211,6 +212,7 @@ Routine GuideManager::StartGuide(Ptr<UnlockConfig> row) {
   rankAtStart = CurrentRankId();
   if (rankAtStart > kFirstRank && row->Id == Feature::Ranks) co_return;
   if (rankAtStart > kLastRankBeforePromotion && row->Id == Feature::Promotion) co_return;
+  if (row->Id == Feature::FirstDragon && Player().DragonData->Deployed()) co_return;
   auto isLineBroken = std::make_shared<bool>();
   auto listener = Events.Register(GameEventDef::EVENT_NET_RECONNECT, this,
                                   [isLineBroken] { *isLineBroken = true; });

@@ -1,5 +1,7 @@
 #include "ui/widgets/ButtonLook.h"
 
+#include <algorithm>
+
 #include "engine/assets/Assets.h"
 #include "engine/base/Utf8.h"
 #include "engine/scene/Node.h"
@@ -45,5 +47,7 @@ void ButtonLook::OnDrawSubtree(Painter& painter) {
 }
 
 void NeedsText::OnFrame() {
-  node->GetInParents<ButtonLook>()->ShowChosen(!Utf8::Trim(field->GetText()).empty());
+  bool isAnyEmpty = std::ranges::any_of(
+      fields, [](auto& field) { return field->Active() && Utf8::Trim(field->GetText()).empty(); });
+  node->GetInParents<ButtonLook>()->ShowChosen(!isAnyEmpty);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/ui/Graphic.h"
 #include "engine/ui/TextInput.h"
 
@@ -28,14 +30,14 @@ class ButtonLook : public Component {
   SpriteRef own;
 };
 
-// Keeps the button around it grey while a field is empty:
+// Keeps the button around it grey while one of the fields is empty:
 //
-//   <ButtonPrimary name="btnRedeem" ...><_NeedsText field="codeInput"/></ButtonPrimary>
+//   <ButtonPrimary name="btnRedeem" ...><_NeedsText fields="codeInput"/></ButtonPrimary>
 class NeedsText : public Component {
-  COMPONENT(NeedsText, Component, field)
+  COMPONENT(NeedsText, Component, fields)
  protected:
   void OnFrame() override;
 
  private:
-  Ref<TextInput> field;
+  std::vector<Ref<TextInput>> fields;
 };

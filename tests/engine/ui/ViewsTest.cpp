@@ -100,11 +100,13 @@ TEST_F(ViewsTest, MistakesAreNamedWithTheirPlaceAndLeftOut) {
     const char* problem;
   };
   Views::Define("Closed", "<View><Node/></View>");
+  Views::Define("Framed", "<View>\n\n\n<Closed/></View>");
   for (auto& each :
        {Case{"<View><Node>\n<Text size='x'/></Node></View>", "line 2: <Text> can't read size"},
         Case{"<View><Node>\n\n<Nothing/></Node></View>", "line 3: <Nothing> is neither"},
         Case{"<View><Node shape='x'/></View>", "unknown attribute shape"},
         Case{"<View><Node pivot='x'/></View>", "unknown attribute pivot"},
+        Case{"<View>\n<Framed shape='x'/></View>", "view Test, line 2: <Framed> has an unknown"},
         Case{"<View><Node><_Pointing others='c'/></Node></View>", "no fitting c for others"},
         Case{"<View><Closed><Node/></Closed></View>", "<Closed> has no slot"},
         Case{"<View><Test/></View>", "uses itself"}, Case{"<View><Node></View>", "view Test"}}) {

@@ -65,6 +65,20 @@ TEST_F(WarLanesTest, TheServerKeepsTheOrderThatWasSaved) {
   EXPECT_EQ(OnServer(0), Shown());
 }
 
+TEST_F(WarLanesTest, ALostProfileIsAskedForAgain) {
+  EnterAfter("7m");
+  for (const char* way :
+       {"tap OwnLane0\nuntil LanePanel", "tap adjustBtn\nuntil LaneAdjustPanel"}) {
+    Play(std::string("server drop GetPlayerInfo 3\n") + way);
+    auto isAnyNameless = [] {
+      return std::ranges::any_of(FindNodes("playerNameLabel"),
+                                 [](Node* name) { return TextOn(*name).empty(); });
+    };
+    EXPECT_TRUE(isAnyNameless());
+    EXPECT_TRUE(PassUntil([&] { return !isAnyNameless(); }, 30)) << way;
+  }
+}
+
 TEST_F(WarLanesTest, AnArrangedOrderOutlastsMovesAndIsSavedAfterThem) {
   EnterAfter("7m");
   OpenTopLane();

@@ -6,12 +6,14 @@
 #include "engine/scene/Node.h"
 #include "features/appearance/AppearanceUIView.h"
 #include "foundation/config/Props.h"
+#include "net/commands/Profile.h"
 #include "records/Common.h"
 #include "records/Player.h"
 #include "records/growth/Talent.h"
 #include "sandbox/world/Dragons.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Looks.h"
+#include "sandbox/world/Ranks.h"
 #include "tests/AnalyticsWatch.h"
 #include "tests/Serving.h"
 #include "ui/UIManager.h"
@@ -65,6 +67,34 @@ TEST_F(AppearanceTest, ALookIsTriedOnAtOnceAndWornOnTheBattlefieldOnlyAfterUse) 
   EXPECT_EQ(ImageOf("AvatorUI/BoxIcon")->Sprite()->name, "avatar_frame_frost");
   EXPECT_EQ(ImageOf("PickAvatarUI/RoleIcon")->Sprite()->name, "avatar_panda");
   Play("tap TabBtn0\nexpect pane Axe");
+}
+
+TEST_F(AppearanceTest, WhoeverReturnsToTheOutfitOfHisRankGetsTheNextOne) {
+  constexpr int32_t kFrostRanger = 101;
+  auto wear = [this](int32_t outfit) {
+    Commands::UseAppearance(outfit);
+    Pass(0.3);
+    EXPECT_EQ(Client().Outward, outfit);
+  };
+  auto promote = [this] {
+    Sandbox::BeginRank(PlayerOnServer(), Server().GameData->Stage + 1);
+    PlayerOnServer().Push("UpgradeTask", Server().UpgradeTask);
+    Play("wait 0.3\nexpect synced");
+  };
+  int32_t rank = Client().GameData->Stage;
+  wear(kFrostRanger);
+  wear(rank);
+  promote();
+  EXPECT_EQ(Client().Outward, rank + 1);
+  wear(kFrostRanger);
+  promote();
+  EXPECT_EQ(Client().Outward, kFrostRanger);
+}
+
+TEST_F(AppearanceTest, TheOutfitOfTheRankIsNoChoiceForGoodInAnOlderSave) {
+  Server().IsSelectOutward = true;
+  Sandbox::Arrival::RunAll(PlayerOnServer());
+  EXPECT_FALSE(Server().IsSelectOutward);
 }
 
 TEST_F(AppearanceTest, TheDotLeadsToAnAvatarThatIsDarkUntilItIsUnlocked) {

@@ -1,5 +1,6 @@
 #include "data/DeviceChoices.h"
 #include "data/ResCollectionManager.h"
+#include "driver/Sight.h"
 #include "engine/scene/Scene.h"
 #include "features/bay/BayCommon.h"
 #include "features/bay/BayViews.h"
@@ -8,6 +9,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/Times.h"
 #include "net/commands/Bay.h"
 #include "records/Player.h"
 #include "records/modes/BayRules.h"
@@ -148,6 +150,23 @@ TEST_F(BayTest, TheDetailFollowsItsGoodsUntilTheyHaveBeenHauledAway) {
   node->Direction = 1;
   Events.Raise(GameEventDef::EVENT_COLLECTION_UPDATE);
   Play("gone ShanGuItemDetailUIView 1\nuntil \"This is no longer there\" 0.3");
+}
+
+TEST_F(BayTest, TheTimeToHaulIsReckonedFromWhereTheRaftIs) {
+  Sandbox::Harbour harbour(PlayerOnServer().server);
+  auto& slot = *harbour.BayOf(Client().RoleId).Slots[3];
+  auto& raider = Sandbox::FindCharacter(PlayerOnServer().server, Sandbox::RivalId(7));
+  harbour.Dispatch(raider, slot, 1);
+  harbour.Publish();
+  App().SkipTime(slot.Node->NeedTime / 2000);
+  screens.Open<ShanGuItemDetailUIContext>(Client().RoleId, 3);
+  Play("until SnatchBtn2\nwait 0.6");
+  std::string promised = TextOn(*FindVisible("TimeText"));
+  Play("tap SnatchBtn2\ngone ShanGuItemDetailUIView");
+  EXPECT_EQ(slot.Node->Direction, -1);
+  int64_t seconds = slot.Node->NeedTime / 1000;
+  EXPECT_THAT(promised,
+              testing::AnyOf(Utils::TimeToString(seconds - 1), Utils::TimeToString(seconds)));
 }
 
 TEST_F(BayTest, ARefusedDispatchLeavesTheDetailAsItWas) {

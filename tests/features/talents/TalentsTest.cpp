@@ -2,6 +2,7 @@
 #include "features/talents/TalentMainUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/Talents.h"
 #include "progress/quests/BaseTaskHandler.h"
 #include "progress/quests/TaskKinds.h"
@@ -49,6 +50,19 @@ TEST_F(TalentsTest, TheListPutsReadyThenFieldedThenObtainedTalentsFirst) {
   Events.Raise(GameEventDef::EVENT_TALENT_UPGRADE);
   EXPECT_THAT(FirstPortraits(5), ElementsAre("nocta", "lumi", "flurry", "auriel", "cinder"));
   EXPECT_EQ(ConfigManager::Instance().GetList<TalentConfig>()[0]->Id, 10001);
+}
+
+TEST_F(TalentsTest, BeforeAFightATapTellsTheLevelOfTheSkill) {
+  auto& talents = *Client().Talent;
+  auto fairy = talents.AllTalents.Get(talents.InBattleTalents[2]);
+  ASSERT_NE(fairy->BattleEffectLevel, fairy->Level);
+  for (auto [screen, cell] : {std::pair("AdventureCurtainUIContext", "BattleTalent5"),
+                              {"DungeonMainUIContext", "BattleTalent_5"}}) {
+    Play(fmt::format("open {}\nuntil {}\nwait 1\ntap {}\nuntil AmountText", screen, cell, cell));
+    EXPECT_EQ(TextOn(*FindVisible("AmountText")), Utils::LevelText(fairy->BattleEffectLevel));
+    UIManager::Instance().RemoveAll();
+    Pass(0.5);
+  }
 }
 
 TEST_F(TalentsTest, SlotsOpenWithTheLevelAndAFilledOneNeverInvites) {

@@ -94,11 +94,13 @@ void BattleReportElement::Replay(const Ptr<PvPBattleData>& fight) {
 }
 
 void BattleReportStreakElement::Show(const std::string& roleId, int32_t enemyDestroyed) {
-  if (std::exchange(shown, {roleId, enemyDestroyed}) == std::pair(roleId, enemyDestroyed)) return;
-  auto show = [this, enemyDestroyed](const Ptr<RoleDetailInfoData>& profile) {
+  std::pair streak(roleId, enemyDestroyed);
+  if (shown == streak) return;
+  auto show = [this, streak](const Ptr<RoleDetailInfoData>& profile) {
+    shown = streak;
     avatar->ShowFace(*profile);
     messageLabel->SetText(Localize("AllianceWar/aliance_war_combat_streak_des",
-                                   Texts::Literal(profile->Name), enemyDestroyed));
+                                   Texts::Literal(profile->Name), streak.second));
   };
   AllianceWar::AskFighterProfile(roleId, WhileOpen(show));
 }

@@ -3,7 +3,6 @@
 #include "data/EventManager.h"
 #include "features/guild/AllianceWarController.h"
 #include "foundation/utils/Localize.h"
-#include "records/Profile.h"
 #include "ui/lists/ScrollIntoView.h"
 #include "ui/support/AwaitedReply.h"
 #include "ui/support/ButtonsOnHold.h"
@@ -17,9 +16,7 @@ void LaneAdjustElement::Show(const std::string& id, int32_t place, int32_t laneI
   originLaneIndex = laneIndex;
   indexLabel->SetText(std::to_string(place));
   ChooseLane(laneIndex);
-  AllianceWar::AskProfile(id, false, WhileOpen([this](const Ptr<RoleDetailInfoData>& profile) {
-                            ShowProfile(*profile, profile->Name);
-                          }));
+  ShowMember(id, false);
   for (int32_t lane = 0; lane < kLaneCount; ++lane)
     laneBtns[lane]->OnClick([this, lane] { ChooseLane(lane); });
   downBtn->OnClick([this] {

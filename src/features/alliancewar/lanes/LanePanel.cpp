@@ -10,7 +10,6 @@
 #include "foundation/Analytics.h"
 #include "foundation/utils/Localize.h"
 #include "records/Player.h"
-#include "records/Profile.h"
 #include "records/guild/Guild.h"
 #include "ui/UIContext.h"
 #include "ui/support/AwaitedReply.h"
@@ -73,21 +72,12 @@ void LaneElement::Show(const std::string& id, bool isEnemyLane, bool mayMove) {
   upBtn->OnClick([this] { Move(-1); });
   downBtn->OnClick([this] { Move(1); });
   Events.Register(E_LANE_UPDATE, this, [this] { ShowPlace(); });
-  isEnemy = isEnemyLane;
-  isNamed = isEnemyLane && originPosition < kHiddenEnemies;
-  if (!isNamed) return;
-  hiddenMark->SetActive(true);
-  playerNameLabel->SetText(Localize("Common/undisclosed"));
-  ShowPower(Localize("Common/undisclosed"));
-}
-
-void LaneElement::AskProfile() {
-  if (isNamed) return;
-  auto show = [this](const Ptr<RoleDetailInfoData>& profile) {
-    isNamed = true;
-    ShowProfile(*profile, profile->Name);
-  };
-  AllianceWar::AskProfile(roleId, isEnemy, WhileOpen(show));
+  if (isEnemyLane && originPosition < kHiddenEnemies) {
+    hiddenMark->SetActive(true);
+    playerNameLabel->SetText(Localize("Common/undisclosed"));
+    return ShowPower(Localize("Common/undisclosed"));
+  }
+  ShowMember(id, isEnemyLane);
 }
 
 void LaneElement::Move(int32_t places) {
@@ -109,12 +99,7 @@ void LanePanel::OnStart() {
   changeLaneBtn->OnClick([this] { Spawn<ChangeLanePanel>(node)->Show(laneIndex); });
   adjustBtn->OnClick([this] { Spawn<LaneAdjustPanel>(node)->Show(this); });
   ShowLane();
-  Asks([this] { AskProfiles(); });
   Events.Register(AllianceWarController::E_LANE_DATA_UPDATE, this, [this] { FollowLane(); });
-}
-
-void LanePanel::AskProfiles() {
-  for (Node* row : container->Children()) row->Get<LaneElement>()->AskProfile();
 }
 
 std::vector<std::string> LanePanel::ShownIds() const {
@@ -132,7 +117,6 @@ void LanePanel::FollowLane() {
   } else {
     ShowLane();
   }
-  AskProfiles();
 }
 
 // Those who stay keep the order that an officer is arranging, and who is new comes last.

@@ -32,14 +32,12 @@ class LaneElement : public WarFighterCard {
   int32_t originPosition = 0;  // the server's, from 0
 
   void Show(const std::string& id, bool isEnemyLane, bool mayMove);
-  // Does nothing once the profile has come.
-  void AskProfile();
 
  private:
   void Move(int32_t places);
   void ShowPlace();
 
-  bool hasArrows = false, isEnemy = false, isNamed = false;
+  bool hasArrows = false;
   Element<Text> indexLabel{this, "indexLabel"};
   Element<Button> upBtn{this, "upBtn"}, downBtn{this, "downBtn"};
   Element<Node> ownMark{this, "ownMark"}, hiddenMark{this, "hiddenMark"};
@@ -62,7 +60,6 @@ class LanePanel : public WarPanel {
   void ShowLane();
   void FollowLane();
   void FollowMembers();
-  void AskProfiles();
   Routine Join();
   Routine Save();
 

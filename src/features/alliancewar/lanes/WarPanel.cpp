@@ -72,6 +72,17 @@ bool WarPanel::OnCloseTap() {
   return true;
 }
 
+void WarFighterCard::ShowMember(const std::string& roleId, bool isOfOpponentsServer) {
+  auto show = [this](const Ptr<RoleDetailInfoData>& profile) {
+    isMemberKnown = true;
+    ShowProfile(*profile, profile->Name);
+  };
+  auto ask = [=, this] {
+    if (!isMemberKnown) AllianceWar::AskProfile(roleId, isOfOpponentsServer, WhileOpen(show));
+  };
+  Pages::Add(this, ask, 0);
+}
+
 void WarFighterCard::ShowProfile(const RoleDetailInfoData& profile, const std::string& name) {
   playerNameLabel->SetText(Texts::Literal(name));
   ShowPower(Utils::NumberToString(profile.AttributeInfo ? profile.AttributeInfo->BattleValue : 0));

@@ -61,12 +61,15 @@ class WarPanel : public UIView {
 class WarFighterCard : public ElementHost {
   COMPONENT_BASE(WarFighterCard, ElementHost)
  protected:
+  // Asks for the profile of a member until it has come.
+  void ShowMember(const std::string& roleId, bool isOfOpponentsServer);
   void ShowProfile(const RoleDetailInfoData& profile, const std::string& name);
   void ShowPower(const std::string& power);
 
   Element<Text> playerNameLabel{this, "playerNameLabel"};
 
  private:
+  bool isMemberKnown = false;
   Element<Text> powerLabel{this, "powerLabel"};
   Element<RoleDetailManager> avatar{this, "avatar"};
 };

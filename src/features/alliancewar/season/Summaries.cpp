@@ -24,12 +24,11 @@ void OpenIfEnded(bool UnionAWPhaseData::* hasEnded) {
 
 void UnionAWSummaryDailyUIView::OnStart() {
   EventManager::PushEventSettle();
-  // Later the server would answer with the next match.
   Asks([this] {
-    // The profile of a player on the podium may have been lost.
-    if (answer) return topPlayers.Show(answer->TopPlayers);
+    // Later the server would answer with the next match. The podium may still lack a profile.
+    if (shown) return topPlayers.Show(shown->TopPlayers);
     Commands::GetDailyMatchResult(WhileOpen([this](const Ptr<UnionAWDailySummary>& summary) {
-      answer = summary;
+      shown = summary;
       if (summary) UpdateUI(*summary);
     }));
   });

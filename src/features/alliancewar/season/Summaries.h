@@ -16,7 +16,7 @@ class UnionAWSummaryDailyUIView : public UIView {
  private:
   void UpdateUI(const UnionAWDailySummary& summary);
 
-  Ptr<UnionAWDailySummary> answer;
+  Ptr<UnionAWDailySummary> shown;
   Element<Text> titleText{this, "txtTitle"}, numDefeated{this, "numDefeated"};
   Element<Text> battlePoints{this, "battlePoints"}, personalPoints{this, "personalPoints"};
   Element<Text> Alliancepoint{this, "Alliancepoint"}, totalPoints{this, "totalPoints"};
