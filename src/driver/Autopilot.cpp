@@ -15,6 +15,7 @@
 #include "driver/guided/Cues.h"
 #include "engine/base/Calendar.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "engine/render/Picture.h"
@@ -136,10 +137,24 @@ void Autopilot::Send(InputEvent event) {
 }
 
 void Autopilot::Touch(Vec2 at, double seconds) {
+  if (haste.pause > 0) {
+    constexpr int kTouches = 3;
+    for (int count = 1; count <= kTouches; ++count) {
+      double next = Time::Real() + haste.pause;
+      Vec2 slip{Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f)};
+      Press(at + slip * haste.tremble, seconds);
+      if (count < kTouches) Wait(next - Time::Real());
+    }
+    return;
+  }
   while (Pointer::IsStrayTap(at)) {
     nextTap = Time::Real() + kTapPause;
     Frame();
   }
+  Press(at, seconds);
+}
+
+void Autopilot::Press(Vec2 at, double seconds) {
   Send({.kind = InputEvent::Kind::Down, .position = at});
   nextTap += seconds;
   Wait(seconds);
