@@ -110,10 +110,18 @@ void UIContext::OpenView(const Arguments& arguments) {
   SetLayer();
   UIManager::Instance().OptimizedDisplay();
   if (view && !ShowView(arguments)) UIManager::Instance().Close(this);
-  // Even what a tap has opened takes no touch before its first picture.
-  StrayTaps::HoldOff(node, IsUnasked() ? StrayTaps::kReadingTime : 0);
+  HoldOffTouches();
   shown = true;
   Assets::AwaitPictures();
+}
+
+void UIContext::HoldOffTouches() {
+  if (IsUnasked()) return StrayTaps::HoldOff(node);
+  // After a fight, say, or a long wait, the player is busy with something else than his tap. What
+  // follows at once waits only for its first picture.
+  constexpr double kLongAfter = 2;
+  bool isLate = Time::Real() - cause.time >= kLongAfter;
+  StrayTaps::HoldOff(node, isLate ? StrayTaps::kNoticingTime : 0);
 }
 
 void UIContext::SetLayer() {

@@ -175,6 +175,9 @@ class UIContext : public Component {
   void DoUpdate();
   void NotifyVisible(bool visible);
   void SetLayer();
+  // Call this when the screen has come to the front. It takes no touch before the player can have
+  // noticed it.
+  void HoldOffTouches();
 
  protected:
   void Dispose() override;

@@ -233,6 +233,7 @@ void UIManager::Raise(UIContext* context) {
   if (isDropped || former.number > context->cause.number) context->cause = former;
   if (isDropped) return;
   if (BeforeChange) BeforeChange();
+  if (TopScreen() != context) context->HoldOffTouches();
   context->node->SetLast();
   context->node->SetActive(true);
   if (context->Row().ScreenFillRate < FULL_SCREEN) return;

@@ -3,6 +3,7 @@
 #include "engine/base/Acting.h"
 #include "engine/base/EventBus.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
 #include "foundation/GameEventDef.h"
@@ -35,6 +36,25 @@ TEST_F(UnaskedScreenTest, WhatATapOpensTakesNoTouchBeforeItsFirstPicture) {
   EXPECT_TRUE(Pointer::IsStrayTap(Screen::kDesign / 2));
   Pass(0.1);
   EXPECT_FALSE(Pointer::IsStrayTap(Screen::kDesign / 2));
+}
+
+// Such as the end of a fight, through which a busy finger has tapped on.
+TEST_F(UnaskedScreenTest, WhatComesLongAfterItsTapIsInSightForASecond) {
+  Play("wait 1");
+  for (double late : {0.5, 10.}) {
+    SCOPED_TRACE(late);
+    Cause tap = Acting::TapOn(Scene::Find("MailBtn")->Get<Button>());
+    Pass(late);
+    {
+      Acting acting(tap);
+      UIManager::Instance().OpenScreen("EmailListUIContext");
+    }
+    Play("until EmailListUIView\nwait 0.8");
+    EXPECT_EQ(Pointer::IsStrayTap(Screen::kDesign / 2), late > 1);
+    Pass(0.4);
+    EXPECT_FALSE(Pointer::IsStrayTap(Screen::kDesign / 2));
+    UIManager::Instance().RemoveAll();
+  }
 }
 
 // Its pictures may take long to come.

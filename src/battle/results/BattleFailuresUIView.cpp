@@ -2,7 +2,6 @@
 
 #include "battle/BattleManager.h"
 #include "data/DataManager.h"
-#include "engine/ui/StrayTaps.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "progress/Experience.h"
@@ -15,8 +14,6 @@
 SCREEN_SOURCE(BattleFailuresUI)
 
 void BattleFailuresUIView::OnStart() {
-  // Whoever has tapped on through the fight sees how it has ended.
-  StrayTaps::HoldOff(node, 1);
   CloseBtn->OnClick([this] { CloseBtnClick(); });
   DragonBtn->OnClick([this] { OnClickBtnDragon(); });
   UpBtn->OnClick([this] { OnClickBtnUp(); });

@@ -2,7 +2,6 @@
 
 #include "battle/BattleManager.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/StrayTaps.h"
 #include "ui/common/RewardReveal.h"
 
 SCREEN_SOURCE(BattleSuccessUI)
@@ -10,8 +9,6 @@ SCREEN_SOURCE(BattleSuccessUI)
 void BattleSuccessUIView::OnShow(Map<int32_t, int32_t> counts) { rewards = std::move(counts); }
 
 void BattleSuccessUIView::OnStart() {
-  // Whoever has tapped on through the fight sees how it has ended.
-  StrayTaps::HoldOff(node, 1);
   CloseBtn->OnClick([this] { CloseBtnClick(); });
   resultSkeleton->State().Queue(0, "idle", true);
   StartRainbow();

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/base/Object.h"
+#include "engine/base/Time.h"
 
 // Why code runs.
 struct Cause {
@@ -16,9 +17,10 @@ struct Cause {
   Kind kind = Kind::Itself;
   int64_t number = 0;  // of the tap, or of that with which he has gone on
   bool isByKey = false;
+  double time = 0;  // of the tap
 
   // What another component does for the same reason.
-  Cause For(const Ref<Object>& other) const { return {other, kind, number, isByKey}; }
+  Cause For(const Ref<Object>& other) const { return {other, kind, number, isByKey, time}; }
   // Call this when the player goes on with the tap of that number.
   void Leave(int64_t next) {
     kind = Kind::Left;
@@ -38,7 +40,7 @@ class Acting {
 
   static const Cause& Now() { return now; }
   static Cause TapOn(const Ref<Object>& control) {
-    return {control, Cause::Kind::Tap, NextNumber(), now.isByKey};
+    return {control, Cause::Kind::Tap, NextNumber(), now.isByKey, Time::Real()};
   }
   // Taps are numbered in their order, and with them the screens that close by themselves.
   static int64_t NextNumber() { return ++lastNumber; }

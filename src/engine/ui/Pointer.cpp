@@ -225,6 +225,11 @@ void Pointer::EnterAndExit(Touch& touch, Node* now) {
       SendEvent(each, Hook::Enter, &Component::OnPointerEnter, touch.event);
 }
 
+Node* Pointer::ControlAt(Vec2 at) {
+  Graphic* hit = Display::Touched(at);
+  return hit ? FindHandlerNode(hit->node, Hook::Click) : nullptr;
+}
+
 bool Pointer::IsStrayTap(Vec2 at) {
   Graphic* hit = Display::Touched(at);
   return hit && StrayTaps::IsStray(at, hit->node, FindHandlerNode(hit->node, Hook::Click));

@@ -22,6 +22,8 @@ class Pointer {
   static void Handle(const InputEvent& event);
   // A finger that moves less still taps.
   static constexpr float kDragDistance = 24;
+  // Returns the control that a tap there would click, if any.
+  static Node* ControlAt(Vec2 at);
   // Returns whether a touch there would press nothing (see StrayTaps.h).
   static bool IsStrayTap(Vec2 at);
   // Taps there, if anywhere, for a key. The player doesn't aim with it, so it counts as a finger

@@ -2,13 +2,18 @@
 
 #include <algorithm>
 #include <optional>
+#include <sstream>
+#include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Control.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/QuickButton.h"
+#include "engine/ui/Text.h"
 
 namespace {
 
@@ -28,11 +33,31 @@ class SecondsInSight {
   std::optional<double> shownAt;
 };
 
+// Returns what is written on a control, without numbers, which may change at each tap.
+std::string WordsOn(const Node& control) {
+  std::string words;
+  control.EachInChildren<Text>([&](Text* text) {
+    if (!text->Active()) return;
+    std::istringstream all(text->GetText());
+    for (std::string word; all >> word;)
+      if (std::ranges::none_of(word, [](char each) { return each >= '0' && each <= '9'; }))
+        words += word + ' ';
+  });
+  return words;
+}
+
 // A finger that taps on and on at one place.
 struct Burst {
-  Ref<Node> control;                         // that it has pressed last
-  Vec2 place;                                // where it has begun
-  SecondsInSight sinceTouch, sinceOwnTouch;  // the latter has hit no other control
+  Vec2 place;         // of its last tap
+  Ref<Node> pressed;  // then
+  std::string words;  // on that control; with others it does something else
+  SecondsInSight sinceTouch;
+  Ref<Node> other = {};  // the control that it has hit since, in vain
+  SecondsInSight sinceOther = {};
+
+  bool HasPressed(const Node& control) const {
+    return pressed == &control && words == WordsOn(control);
+  }
 };
 std::vector<Burst> bursts;
 
@@ -50,7 +75,7 @@ News pointedOut;
 void ForEachAge(void (SecondsInSight::*call)()) {
   for (auto& each : bursts) {
     (each.sinceTouch.*call)();
-    (each.sinceOwnTouch.*call)();
+    (each.sinceOther.*call)();
   }
   for (auto& each : unreadNews) (each.age.*call)();
   (pointedOut.age.*call)();
@@ -64,13 +89,15 @@ const bool watching = [] {
 
 // Returns the burst that a touch at this place would continue.
 Burst* FindBurst(Vec2 place) {
-  // From lifting the finger to the next touch, so a tap each 0.6 seconds is a calm one.
-  constexpr double kLongestGap = 0.45;
-  constexpr float kWidth = 50;
-  std::erase_if(bursts, [](const Burst& each) { return each.sinceTouch >= kLongestGap; });
-  auto found = std::ranges::find_if(
-      bursts, [&](const Burst& each) { return (place - each.place).Length() < kWidth; });
-  return found == bursts.end() ? nullptr : &*found;
+  // From lifting the finger to the next touch, so a tap each 0.6 seconds is a calm one. Two thumbs
+  // may tap in turn, each of which rests longer.
+  constexpr double kRest = 0.45, kRestOfOneThumb = 1;
+  constexpr float kTremble = 100;  // six millimetres on a phone
+  bool rests = std::ranges::all_of(bursts, [](auto& each) { return each.sinceTouch >= kRest; });
+  std::erase_if(bursts, [&](auto& each) { return rests || each.sinceTouch >= kRestOfOneThumb; });
+  auto distance = [&](const Burst& each) { return (place - each.place).Length(); };
+  auto nearest = std::ranges::min_element(bursts, {}, distance);
+  return nearest != bursts.end() && distance(*nearest) < kTremble ? &*nearest : nullptr;
 }
 
 bool IsHeldOff(const Node& hit) {
@@ -91,32 +118,43 @@ bool WaitsForCalm(const Node& control) {
 bool StrayTaps::IsStray(Vec2 place, const Node* hit, const Node* control) {
   if (hit && IsHeldOff(*hit)) return true;
   const Burst* burst = FindBurst(place);
-  if (!burst || !control || burst->control == control) return false;
+  if (!burst || !control || burst->HasPressed(*control)) return false;
   if (WaitsForCalm(*control)) return true;
+  // Nothing has come below the finger: it has moved on to a neighbour that was there before.
+  bool isBeside = burst->pressed && !(burst->pressed == control) &&
+                  burst->pressed == Pointer::ControlAt(burst->place);
+  if (isBeside) return false;
   // A quick button is struck in turn with what opens above it.
-  constexpr double kPause = 1, kPauseOfQuickButtons = 0.3;
-  return burst->sinceOwnTouch < (control->Get<QuickButton>() ? kPauseOfQuickButtons : kPause);
+  constexpr double kPauseOfQuickButtons = 0.3;
+  double pause = control->Get<QuickButton>() ? kPauseOfQuickButtons : kNoticingTime;
+  return (burst->other == control ? burst->sinceOther : burst->sinceTouch) < pause;
 }
 
-void StrayTaps::AddTouch(Vec2 place, const Node* control) {
+void StrayTaps::AddTouch(Vec2 place, Node* control) {
   Burst* burst = FindBurst(place);
   if (!burst) return;
+  if (control && !(burst->other == control) && !burst->HasPressed(*control)) {
+    burst->other = control;
+    burst->sinceOther = burst->sinceTouch;
+  }
   burst->sinceTouch = {};
-  if (!control || burst->control == control) burst->sinceOwnTouch = {};
 }
 
 void StrayTaps::AddTap(Vec2 place, Node* control) {
+  Burst tapped{place, control, WordsOn(*control), {}};
   if (Burst* burst = FindBurst(place))
-    *burst = {control, burst->place};
+    *burst = std::move(tapped);
   else
-    bursts.push_back({control, place});
+    bursts.push_back(std::move(tapped));
 }
 
 void StrayTaps::HoldOff(Node* news, double readingTime) {
   unreadNews.push_back({news, readingTime});
   // What a burst has pressed there means something else now.
-  for (auto& each : bursts)
-    if (each.control && each.control->IsUnder(news)) each.control = nullptr;
+  for (auto& each : bursts) {
+    if (each.pressed && each.pressed->IsUnder(news)) each.pressed = nullptr;
+    if (each.other && each.other->IsUnder(news)) each.other = nullptr;
+  }
 }
 
 void StrayTaps::AskFor(Node* control) {

@@ -7,21 +7,24 @@ class Node;
 // Tells a touch that the player means from one that only hits what has come below his finger, which
 // he hasn't seen yet. Such a touch is stray, and presses nothing:
 // - one on what is held off;
-// - one of a finger that taps on and on, within a second after it has hit another control there, or
-//   until it rests if this one NeedsCalm.
+// - one of a finger that taps on and on, unless it hits what it has pressed last. Anything else
+//   must have been there for a second, and the player must rest before he presses what NeedsCalm.
 // Each time counts from the first picture after what happened, which a slow device shows late.
 class StrayTaps {
  public:
   // `control` is the one that a tap on `hit` would click. Both may be absent.
   static bool IsStray(Vec2 place, const Node* hit, const Node* control);
   // For each touch that begins, or ends without a tap or a drag.
-  static void AddTouch(Vec2 place, const Node* control);
+  static void AddTouch(Vec2 place, Node* control);
   // For each touch that clicks the control.
   static void AddTap(Vec2 place, Node* control);
 
   // How long the player needs to read what has changed by itself.
   static constexpr double kReadingTime = 0.5;
-  // Keeps touches from something new until it has been in sight for so long.
+  // How long he needs for what has come while he was busy with something else.
+  static constexpr double kNoticingTime = 1;
+  // Keeps touches from something new until it has been in sight for so long. A finger that has been
+  // tapping there waits as it does for another control.
   static void HoldOff(Node* news, double readingTime = kReadingTime);
 
   // The game points at this control, or at none. Half a second later the player has seen that, and

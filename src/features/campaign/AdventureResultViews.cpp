@@ -2,7 +2,6 @@
 
 #include "data/DataManager.h"
 #include "data/EventManager.h"
-#include "engine/ui/StrayTaps.h"
 #include "features/campaign/Levels.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/TableTexts.h"
@@ -47,7 +46,6 @@ void AdventureSuccessUIView::NextBtnClick() {
 }
 
 void AdventureFailuresUIView::OnStart() {
-  StrayTaps::HoldOff(node, 1);
   HideBtn->OnClick([this] { CloseBtnClick(); });
   NextBtn->OnClick([this] { NextBtnClick(); });
   CloseBtn->OnClick(HomeBtnClick);

@@ -23,11 +23,7 @@ void BuffPickView::OnStart() {
         [this, card] { UpdateSelect(card->dungeonAttributeItem->AttributeData->ConfigId); });
   }
   AddGlobalEvent(GameEventDef::EVENT_DUNGEON_BUFF_CHANGE,
-                 [this](const List<DungeonData::Buff>& offers) {
-                   ShowOffers(offers);
-                   // A finger that taps on and on would choose the first of them unseen.
-                   StrayTaps::HoldOff(node->Find("SelectBtn"));
-                 });
+                 [this](const List<DungeonData::Buff>& offers) { ShowOffers(offers); });
   auto findRun = [] {
     auto& run = DungeonData::Instance();
     return run.HasPicksToUse() ? run.InfoData : nullptr;
@@ -52,6 +48,8 @@ void BuffPickView::ShowOffers(const List<DungeonData::Buff>& offers) {
   // New offers cost a pick, and the last one would bring none.
   RefreshBtn->node->SetActive(DungeonData::Instance().GetResidueNum() > 1);
   SetWaiting(false);
+  // Other cards lie on the same buttons now.
+  StrayTaps::HoldOff(controls->node);
 }
 
 void BuffPickView::UpdateSelect(int32_t buffId) {

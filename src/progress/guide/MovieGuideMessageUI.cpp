@@ -33,7 +33,7 @@ void MovieGuideMessageUI::SetSpeaker(bool isLeft, const std::string& name,
   picture->SetNativeSize();
 }
 
-// Whoever taps on and on sees each line whole for a second.
+// The next tap there closes the line, so a finger that taps on waits a second.
 void MovieGuideMessageUI::ShowFullText() {
   TextEffect().StopTextEffext();
   StrayTaps::HoldOff(node, 0);

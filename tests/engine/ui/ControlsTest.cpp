@@ -84,8 +84,8 @@ TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnlyAfterASecond)
     double pause;
     float wobble;
     int tapsBelow;  // of seven, the first of which uncovers it
-  } cases[] = {{kPlain, 0.2, 0, 2}, {kPlain, 0.2, 40, 2}, {kPlain, 0.2, 80, 4}, {kPlain, 0.4, 0, 4},
-               {kPlain, 0.6, 0, 6}, {kQuick, 0.2, 0, 5},  {kFree, 0.2, 0, 2},   {kPays, 0.2, 0, 0},
+  } cases[] = {{kPlain, 0.2, 0, 2}, {kPlain, 0.2, 80, 2}, {kPlain, 0.4, 0, 4}, {kPlain, 0.6, 0, 6},
+               {kQuick, 0.2, 0, 5}, {kFree, 0.2, 0, 2},   {kPays, 0.2, 0, 0},  {kPays, 0.2, 80, 0},
                {kPays, 0.4, 0, 0},  {kPays, 0.6, 0, 6}};
   for (auto& each : cases) {
     Pointer::Reset();
@@ -112,6 +112,71 @@ TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnlyAfterASecond)
     EXPECT_EQ(tapsBelow, each.tapsBelow + 3) << "what the last one has changed there";
     below->node->Destroy();
   }
+}
+
+TEST_F(ControlsTest, AButtonThatSaysSomethingElseIsAnotherOneForABusyFinger) {
+  Pointer::Reset();
+  auto* button = Show<Button>(
+      "<TouchArea width='400' height='100'><_Button/><Text text='Unlock 9'/></TouchArea>");
+  auto* label = button->node->GetInChildren<Text>();
+  std::vector<std::string> pressed;
+  button->OnClick([&] {
+    pressed.push_back(label->GetText());
+    label->SetText(pressed.size() == 1 ? "Unlock 10" : "Deploy");
+  });
+  for (int i = 0; i < 6; ++i) {
+    Tap(On(button->node));
+    Look(0.2);
+  }
+  EXPECT_THAT(pressed, ElementsAre("Unlock 9", "Unlock 10"));
+  Tap(On(button->node));
+  EXPECT_THAT(pressed, ElementsAre("Unlock 9", "Unlock 10", "Deploy"));
+}
+
+TEST_F(ControlsTest, ABriskFingerPressesNeighboursThatHaveBeenThereAllAlong) {
+  Pointer::Reset();
+  std::vector<int> pressed;
+  auto show = [&](int number, const char* mark = "") {
+    auto* button = Show<Button>(fmt::format(
+        "<TouchArea y='{}' width='90' height='90'><_Button/>{}</TouchArea>", number * 90, mark));
+    button->OnClick([&, number] { pressed.push_back(number); });
+    return button->node;
+  };
+  Node* const buttons[] = {show(0), show(1), show(2, "<_NeedsCalm/>")};
+  for (int each : {0, 1, 0, 1, 2}) {
+    Tap(On(buttons[each]));
+    Look(0.2);
+  }
+  EXPECT_THAT(pressed, ElementsAre(0, 1, 0, 1));
+}
+
+TEST_F(ControlsTest, TwoThumbsInTurnAreOneBusyPlayer) {
+  Pointer::Reset();
+  int paid = 0;
+  auto* question =
+      Show<Button>("<TouchArea width='900' height='100'><_Button/><_NeedsCalm/></TouchArea>");
+  Node* above = Show("<TouchArea width='900' height='100'><_Button/></TouchArea>");
+  question->OnClick([&] { ++paid; });
+  for (int i = 0; i < 12; ++i) {
+    if (i == 6) above->Destroy();
+    Tap(On(question->node, {i % 2 ? 300.f : -300.f, 0}));
+    Look(0.3);
+  }
+  EXPECT_EQ(paid, 0);
+}
+
+TEST_F(ControlsTest, ATremblingFingerThatAlsoMissesGetsThroughAllTheSame) {
+  Pointer::Reset();
+  int taps = 0;
+  auto* next = Show<Button>("<TouchArea width='100' height='100'><_Button/></TouchArea>");
+  Node* above = Show("<TouchArea width='100' height='100'><_Button/></TouchArea>");
+  next->OnClick([&] { ++taps; });
+  for (int i = 0; i < 12; ++i) {
+    Tap(On(next->node, {i % 2 ? 70.f : 0.f, 0}));
+    if (i == 0) above->Destroy();
+    Look(0.2);
+  }
+  EXPECT_GT(taps, 1);
 }
 
 TEST_F(ControlsTest, TheSecondBeginsOnceAnHourglassIsGone) {
@@ -247,14 +312,14 @@ TEST_F(ControlsTest, AHandlerMayDestroyWhatCallsIt) {
   auto* button = Show<Button>(R"(<TouchArea width="100" height="100"><_Button/></TouchArea>)");
   button->OnClick([=] { button->node->Destroy(); });
   Tap(On(button->node));
-  Frame();
+  Look(0.5);
   Node* group = Show(R"(<Row><_ToggleGroup/>
     <TouchArea width="100" height="100"><_Toggle isOn="true"/></TouchArea>
     <TouchArea width="100" height="100"><_Toggle/></TouchArea></Row>)");
   group->EachInChildren<Toggle>(
       [=](Toggle* each) { each->OnChange([=](bool) { group->Destroy(); }); });
   Tap(On(group->Child(1)));
-  Frame();
+  Look(0.5);
   auto* slider = Show<Slider>(R"(<TouchArea width="100" height="100"><_Slider/>
     <Node name="knob"/></TouchArea>)");
   slider->OnChange([=](float) { slider->node->Destroy(); });

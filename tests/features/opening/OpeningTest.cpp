@@ -5,6 +5,7 @@
 #include "engine/ui/Screen.h"
 #include "features/opening/MovieGuideManager.h"
 #include "foundation/ConfigManager.h"
+#include "progress/guide/MovieGuideMessageUI.h"
 #include "tests/AnalyticsWatch.h"
 #include "tests/Fixture.h"
 
@@ -90,6 +91,34 @@ TEST_F(OpeningTest, BlowsThatComeTooLateDoNotCloseWhatTheMonsterSays) {
   TapHastily(thumb);
   TapHastily(thumb);
   EXPECT_FALSE(FindVisible("StoryText"));
+}
+
+TEST_F(OpeningTest, AFingerThatNeverRestsSeesEachLineWholeAndGetsThrough) {
+  enum Way { Thumb, Space };
+  constexpr std::pair<Way, double> cases[] = {{Thumb, 0.2}, {Thumb, 0.4}, {Space, 0.2}};
+  for (auto [way, pause] : cases) {
+    SCOPED_TRACE(fmt::format("{} {}", way == Space ? "Space" : "thumb", pause));
+    Launch();
+    LogIn();
+    Play("until StoryText");
+    Vec2 thumb = ScreenRect(*Scene::Find("FightBtn")).Center();
+    std::map<std::string, double> secondsWhole;  // of each line
+    auto isThrough = [&] {
+      Node* line = FindVisible("StoryText");
+      if (line && line->GetInParents<MovieGuideMessageUI>()->IsTextEffectFinish())
+        secondsWhole[TextOn(*line)] += Time::RealDelta();
+      return FindVisible("RoleNameInputField") != nullptr;
+    };
+    double end = Time::Real() + 150;
+    do {
+      if (way == Space) App().Send({.kind = InputEvent::Kind::KeyDown, .key = Key::Space});
+      for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
+        if (way == Thumb) App().Send({.kind = kind, .position = thumb});
+    } while (!PassUntil(isThrough, pause) && Time::Real() < end);
+    EXPECT_LT(Time::Real(), end);
+    EXPECT_EQ(secondsWhole.size(), 8u);
+    for (auto& [line, seconds] : secondsWhole) EXPECT_GT(seconds, 0.9) << line;
+  }
 }
 
 TEST_F(OpeningTest, MissingLinesAreLoggedAndPassedOver) {
