@@ -185,12 +185,16 @@ void Autopilot::Pinch(Vec2 middle, float ratio) {
 
 void Autopilot::Tap(const std::string& target, int place) {
   Vec2 at = TouchPoint(target, place);
-  // What has just opened moves while it takes no touch yet, and something may cover it meanwhile.
-  while (Pointer::IsStrayTap(at)) {
+  // What has just opened moves while it takes no touch yet, and an hourglass may cover it
+  // meanwhile.
+  constexpr double kLongestCover = 5;
+  auto isReady = [&] {
     nextTap = Time::Real() + kTapPause;
-    Frame();
-    if (WhyUntouchable(target).empty()) at = TouchPoint(target, place);
-  }
+    if (!WhyUntouchable(target).empty()) return false;
+    at = TouchPoint(target, place);
+    return !Pointer::IsStrayTap(at);
+  };
+  if (Pointer::IsStrayTap(at)) WaitUntil(isReady, kLongestCover);
   Touch(at);
 }
 

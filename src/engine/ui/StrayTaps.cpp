@@ -10,7 +10,7 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/Control.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/QuickButton.h"
 #include "engine/ui/Text.h"
@@ -33,9 +33,10 @@ class SecondsInSight {
   std::optional<double> shownAt;
 };
 
-// Returns what is written on a control, without numbers, which may change at each tap.
+// Returns what is written on a button, without numbers, which may change at each tap.
 std::string WordsOn(const Node& control) {
   std::string words;
+  if (!control.Get<Button>()) return words;  // the player writes into a field himself
   control.EachInChildren<Text>([&](Text* text) {
     if (!text->Active()) return;
     std::istringstream all(text->GetText());
