@@ -137,21 +137,29 @@ void Autopilot::Send(InputEvent event) {
 }
 
 void Autopilot::Touch(Vec2 at, double seconds) {
-  if (haste.pause > 0) {
-    constexpr int kTouches = 3;
-    for (int count = 1; count <= kTouches; ++count) {
-      double next = Time::Real() + haste.pause;
-      Vec2 slip{Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f)};
-      Press(at + slip * haste.tremble, seconds);
-      if (count < kTouches) Wait(next - Time::Real());
-    }
-    return;
-  }
+  if (haste.pause > 0) return TouchHastily(at, seconds);
   while (Pointer::IsStrayTap(at)) {
     nextTap = Time::Real() + kTapPause;
     Frame();
   }
   Press(at, seconds);
+}
+
+// Logs what the later touches press in place of the control that was meant.
+void Autopilot::TouchHastily(Vec2 at, double seconds) {
+  constexpr int kTouches = 3;
+  Node* meant = ControlAt(at);
+  std::string path = meant ? PathOf(*meant) : "";
+  for (int count = 1; count <= kTouches; ++count) {
+    double next = Time::Real() + haste.pause;
+    Vec2 slip{Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f)};
+    Vec2 place = at + slip * haste.tremble;
+    Node* hit = ControlAt(place);
+    if (hit && PathOf(*hit) != path && !Pointer::IsStrayTap(place))
+      Log::Info("touch {} hits {}", count, PathOf(*hit));
+    Press(place, seconds);
+    if (count < kTouches) Wait(next - Time::Real());
+  }
 }
 
 void Autopilot::Press(Vec2 at, double seconds) {

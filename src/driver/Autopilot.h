@@ -86,6 +86,7 @@ class Autopilot {
     float tremble = 0;
   };
   void FollowStandingOrders();
+  void TouchHastily(Vec2 at, double seconds);
   void Press(Vec2 at, double seconds);
 
   std::map<std::string, std::deque<std::string>> sent;
