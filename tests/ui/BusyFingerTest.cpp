@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "driver/Gallery.h"
 #include "engine/base/Acting.h"
@@ -20,12 +21,16 @@ std::vector<const ComponentClass*> Results() {
   return screens;
 }
 
+// On the first two, keys find no main button, and that of the third pays for another draw.
+const std::set<std::string_view> kLeftByFingerOnly = {
+    "RuneInscriptRewardUIContext", "WorldBossBattleAccountUIContext", "TalentGetUIContext"};
+
 struct BusyFingerLongTest : VeteranTest, testing::WithParamInterface<const ComponentClass*> {};
 
 // The main button is the one below an eager finger.
 TEST_P(BusyFingerLongTest, SeesAResultForASecondAndGetsThroughIt) {
   const ComponentClass& screen = *GetParam();
-  if (Gallery::FeatureOf(screen).empty()) return;
+  if (Gallery::FeatureOf(screen).empty() || kLeftByFingerOnly.contains(screen.name)) return;
   std::unique_ptr<Component> made(screen.make());
   auto attributes = Views::RootAttributes(dynamic_cast<UIContext&>(*made).Row().AssetKey);
   std::ranges::replace(attributes["before"], ';', '\n');
