@@ -15,6 +15,7 @@
 #include "driver/guided/Cues.h"
 #include "engine/base/Calendar.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "engine/render/Picture.h"
@@ -136,10 +137,32 @@ void Autopilot::Send(InputEvent event) {
 }
 
 void Autopilot::Touch(Vec2 at, double seconds) {
+  if (haste.pause > 0) return TouchHastily(at, seconds);
   while (Pointer::IsStrayTap(at)) {
     nextTap = Time::Real() + kTapPause;
     Frame();
   }
+  Press(at, seconds);
+}
+
+// Logs what the later touches press in place of the control that was meant.
+void Autopilot::TouchHastily(Vec2 at, double seconds) {
+  constexpr int kTouches = 3;
+  Node* meant = ControlAt(at);
+  std::string path = meant ? PathOf(*meant) : "";
+  for (int count = 1; count <= kTouches; ++count) {
+    double next = Time::Real() + haste.pause;
+    Vec2 slip{Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f)};
+    Vec2 place = at + slip * haste.tremble;
+    Node* hit = ControlAt(place);
+    if (hit && PathOf(*hit) != path && !Pointer::IsStrayTap(place))
+      Log::Info("touch {} hits {}", count, PathOf(*hit));
+    Press(place, seconds);
+    if (count < kTouches) Wait(next - Time::Real());
+  }
+}
+
+void Autopilot::Press(Vec2 at, double seconds) {
   Send({.kind = InputEvent::Kind::Down, .position = at});
   nextTap += seconds;
   Wait(seconds);
@@ -170,12 +193,16 @@ void Autopilot::Pinch(Vec2 middle, float ratio) {
 
 void Autopilot::Tap(const std::string& target, int place) {
   Vec2 at = TouchPoint(target, place);
-  // What has just opened moves while it takes no touch yet, and something may cover it meanwhile.
-  while (Pointer::IsStrayTap(at)) {
+  // What has just opened moves while it takes no touch yet, and an hourglass may cover it
+  // meanwhile.
+  constexpr double kLongestCover = 5;
+  auto isReady = [&] {
     nextTap = Time::Real() + kTapPause;
-    Frame();
-    if (WhyUntouchable(target).empty()) at = TouchPoint(target, place);
-  }
+    if (!WhyUntouchable(target).empty()) return false;
+    at = TouchPoint(target, place);
+    return !Pointer::IsStrayTap(at);
+  };
+  if (Pointer::IsStrayTap(at)) WaitUntil(isReady, kLongestCover);
   Touch(at);
 }
 

@@ -51,6 +51,9 @@ class Autopilot {
   // Sends the event and runs the frame that handles it.
   void Send(InputEvent event);
   void Touch(Vec2 at, double seconds = 0);
+  // From now on the finger makes each touch three times, so many seconds apart and each up to so
+  // many units off, and doesn't wait until the game takes it.
+  void Hurry(double seconds, float tremble) { haste = {seconds, tremble}; }
   void Drag(Vec2 from, Vec2 way);
   // Moves two fingers, one above the other, until they are `ratio` times as far apart.
   void Pinch(Vec2 middle, float ratio);
@@ -78,12 +81,19 @@ class Autopilot {
   struct StandingOrder {
     std::string target, condition;
   };
+  struct Haste {
+    double pause = 0;  // 0: the finger is calm
+    float tremble = 0;
+  };
   void FollowStandingOrders();
+  void TouchHastily(Vec2 at, double seconds);
+  void Press(Vec2 at, double seconds);
 
   std::map<std::string, std::deque<std::string>> sent;
   size_t commands = 0;
   std::string account = "visitor";
   std::vector<StandingOrder> orders;
+  Haste haste;
   double nextTap = 0;
   bool hasRandomFaults = false, hasGaps = false;
   int stateListener;

@@ -17,7 +17,7 @@ namespace {
 
 bool StandsForNumber(std::string_view placeholder) {
   for (std::string_view name :
-       {"SECONDS", "DX", "DY", "ID", "COUNT", "PLACE", "SEED", "X", "Y", "RATIO"})
+       {"SECONDS", "DX", "DY", "ID", "COUNT", "PLACE", "SEED", "X", "Y", "RATIO", "UNITS"})
     if (placeholder == name) return true;
   return false;
 }

@@ -105,6 +105,10 @@ void PlayAsGuided(Autopilot& pilot, const Words& words) {
   if (pilot.writesFiles) std::printf("%s", player.Diary().c_str());
 }
 
+void Hurry(Autopilot& pilot, const Words& words) {
+  pilot.Hurry(NumberAt(words, 0), float(NumberAt(words, 1)));
+}
+
 void PlayEachDay(Autopilot& pilot, const Words& words) {
   PlayDaily(pilot, {.seconds = SecondsOf(words[0]),
                     .days = int32_t(NumberAt(words, 1)),
@@ -415,6 +419,8 @@ const std::vector<StepForm>& StepForms() {
        Step::PlayEachDay},
       {"play SPAN every COUNT days for DAYS", "the same, with as many nights between",
        Step::PlayOnSomeDays},
+      {"hurry SECONDS [UNITS]", "taps everything three times, so far apart and up to so far off",
+       Step::Hurry},
       {"language LOCALE", "en or zh", Step::SelectLanguage},
       {"give ID COUNT", "the server gives the player an item", Step::Give},
       {"count DEED TIMES", "the player has done so, by the names of TaskTypeEnum",

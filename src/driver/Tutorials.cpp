@@ -84,14 +84,19 @@ void FollowTutorial(Autopilot& pilot, Feature feature, const std::string& pictur
   Ref<GuideManager> guide = GuideManager::Current();
   int32_t shown = -1, passed = -1;
   double end = Time::Real() + kLongestTutorial, lastOffer = Time::Real();
-  while (GuideManager::IsGuiding() && GuideManager::GuidingId() == feature) {
+  auto isRunning = [=] {
+    return GuideManager::IsGuiding() && GuideManager::GuidingId() == feature;
+  };
+  while (isRunning()) {
     if (Time::Real() > end)
       throw std::runtime_error(fmt::format("step {} never ends", guide->GuideIndex() + 1));
     if (IsStepShown() && std::exchange(shown, guide->GuideIndex()) != guide->GuideIndex())
       InspectStep(pilot, pictures.empty() ? "" : fmt::format("{}-{}.png", pictures, shown + 1));
     if (IsStepShown() || NetLoadingUI::IsWaiting()) lastOffer = Time::Real();
     if (Time::Real() - lastOffer > kLongestWait) throw std::runtime_error("it asks for nothing");
-    if (shown == guide->GuideIndex() && TapAsGuided(pilot) && !IsStepShown()) passed = shown;
+    // While a hurried finger still taps, the finger of a quest may already point elsewhere.
+    if (shown == guide->GuideIndex() && TapAsGuided(pilot) && !(isRunning() && IsStepShown()))
+      passed = shown;
     pilot.Wait(0.25);
   }
   // Who has been promoted already needs no lesson about it.

@@ -114,8 +114,10 @@ bool KeyActions::GoBack() {
   });
   if (!close) close = backdrop;  // some panels only close by a tap beside them
   if (!close || IsCovered(*close, *top)) return true;
-  // What the player has asked for he may leave even while its pictures are still coming.
-  if (!top->IsUnasked() || !Pointer::IsStrayTap(MiddleOf(*close))) close->Click();
+  // What the player has asked for he may leave even while its pictures are still coming, but not
+  // the end of a fight or what he has won.
+  bool isExpected = !top->IsUnasked() && top->Row().Kind == ScreenKind::Plain;
+  if (isExpected || !Pointer::IsStrayTap(MiddleOf(*close))) close->Click();
   return true;
 }
 

@@ -163,7 +163,7 @@ TEST_F(GuideTest, ANewPlayerIsTaughtOneFeatureAfterTheOther) {
   Play("expect synced");
 }
 
-TEST_F(GuideTest, ABusyFingerClosesNoMessageUnread) {
+TEST_F(GuideTest, ABusyFingerClosesNoMessageUnreadAndGetsThroughAllTheSame) {
   BeginScript({GuideStep::Message}, "A word before you go on.");
   auto tap = [this] {
     for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
@@ -172,10 +172,12 @@ TEST_F(GuideTest, ABusyFingerClosesNoMessageUnread) {
   };
   for (int i = 0; i < 7; ++i) tap();
   EXPECT_TRUE(FindVisible("GuideMessage"));
-  Pass(1);
-  tap();
-  tap();
-  EXPECT_TRUE(PassUntil([] { return !GuideManager::IsGuiding(); }, 1));
+  int taps = 0;
+  while (GuideManager::IsGuiding() && taps < 30) {
+    tap();
+    ++taps;
+  }
+  EXPECT_LT(taps, 30) << "it needn't rest";
 }
 
 TEST_F(GuideTest, NoFeatureIsAnnouncedAtAButtonThatIsStillLocked) {

@@ -227,10 +227,7 @@ void Pointer::BeginDrag(Touch& touch) {
 void Pointer::HandleUp(Touch& touch) {
   PointerEvent& event = touch.event;
   Node* hit = event.hit.Get();
-  if (touch.clicked)
-    StrayTaps::AddTap(PlaceOf(event), touch.clicked.Get());
-  else if (!touch.dragging)
-    StrayTaps::AddTouch(PlaceOf(event), FindHandlerNode(hit, Hook::Click));
+  if (touch.clicked) StrayTaps::AddTap(PlaceOf(event), touch.clicked.Get());
   SendEvent(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
   if (touch.leads) {
     if (!event.isCancelled)

@@ -10,7 +10,7 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/Control.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/QuickButton.h"
 #include "engine/ui/Text.h"
@@ -33,9 +33,10 @@ class SecondsInSight {
   std::optional<double> shownAt;
 };
 
-// Returns what is written on a control, without numbers, which may change at each tap.
+// Returns what is written on a button, without numbers, which may change at each tap.
 std::string WordsOn(const Node& control) {
   std::string words;
+  if (!control.Get<Button>()) return words;  // the player writes into a field himself
   control.EachInChildren<Text>([&](Text* text) {
     if (!text->Active()) return;
     std::istringstream all(text->GetText());
@@ -60,6 +61,7 @@ struct Burst {
   }
 };
 std::vector<Burst> bursts;
+double lastTouch = 0;  // when it began, anywhere
 
 struct News {
   Ref<Node> node;
@@ -89,12 +91,14 @@ const bool watching = [] {
 
 // Returns the burst that a touch at this place would continue.
 Burst* FindBurst(Vec2 place) {
-  // From lifting the finger to the next touch, so a tap each 0.6 seconds is a calm one. Two thumbs
-  // may tap in turn, each of which rests longer.
-  constexpr double kRest = 0.45, kRestOfOneThumb = 1;
+  // A tap each 0.6 seconds is a calm one. Of two thumbs that tap in turn, each rests longer.
+  constexpr double kRest = 0.55, kLeastLook = 0.3, kRestOfOneThumb = 1;
   constexpr float kTremble = 100;  // six millimetres on a phone
-  bool rests = std::ranges::all_of(bursts, [](auto& each) { return each.sinceTouch >= kRest; });
-  std::erase_if(bursts, [&](auto& each) { return rests || each.sinceTouch >= kRestOfOneThumb; });
+  bool rests =
+      Time::Real() - lastTouch >= kRest &&
+      std::ranges::all_of(bursts, [](const Burst& each) { return each.sinceTouch >= kLeastLook; });
+  std::erase_if(bursts,
+                [&](const Burst& each) { return rests || each.sinceTouch >= kRestOfOneThumb; });
   auto distance = [&](const Burst& each) { return (place - each.place).Length(); };
   auto nearest = std::ranges::min_element(bursts, {}, distance);
   return nearest != bursts.end() && distance(*nearest) < kTremble ? &*nearest : nullptr;
@@ -132,6 +136,7 @@ bool StrayTaps::IsStray(Vec2 place, const Node* hit, const Node* control) {
 
 void StrayTaps::AddTouch(Vec2 place, Node* control) {
   Burst* burst = FindBurst(place);
+  lastTouch = Time::Real();
   if (!burst) return;
   if (control && !(burst->other == control) && !burst->HasPressed(*control)) {
     burst->other = control;
@@ -165,6 +170,7 @@ void StrayTaps::NotePicture() { ForEachAge(&SecondsInSight::NotePicture); }
 
 void StrayTaps::Reset() {
   bursts.clear();
+  lastTouch = 0;
   unreadNews.clear();
   pointedOut = {};
 }

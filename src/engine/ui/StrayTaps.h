@@ -14,7 +14,7 @@ class StrayTaps {
  public:
   // `control` is the one that a tap on `hit` would click. Both may be absent.
   static bool IsStray(Vec2 place, const Node* hit, const Node* control);
-  // For each touch that begins, or ends without a tap or a drag.
+  // For each touch that begins.
   static void AddTouch(Vec2 place, Node* control);
   // For each touch that clicks the control.
   static void AddTap(Vec2 place, Node* control);

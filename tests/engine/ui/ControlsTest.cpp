@@ -122,7 +122,7 @@ TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnlyAfterASecond)
     int tapsBelow;  // of seven, the first of which uncovers it
   } cases[] = {{kPlain, 0.2, 0, 2}, {kPlain, 0.2, 80, 2}, {kPlain, 0.4, 0, 4}, {kPlain, 0.6, 0, 6},
                {kQuick, 0.2, 0, 5}, {kFree, 0.2, 0, 2},   {kPays, 0.2, 0, 0},  {kPays, 0.2, 80, 0},
-               {kPays, 0.4, 0, 0},  {kPays, 0.6, 0, 6}};
+               {kPays, 0.5, 0, 0},  {kPays, 0.6, 0, 6}};
   for (auto& each : cases) {
     Pointer::Reset();
     int tapsBelow = 0;
@@ -348,14 +348,14 @@ TEST_F(ControlsTest, AHandlerMayDestroyWhatCallsIt) {
   auto* button = Show<Button>(R"(<TouchArea width="100" height="100"><_Button/></TouchArea>)");
   button->OnClick([=] { button->node->Destroy(); });
   Tap(On(button->node));
-  Look(0.5);
+  Look(0.6);
   Node* group = Show(R"(<Row><_ToggleGroup/>
     <TouchArea width="100" height="100"><_Toggle isOn="true"/></TouchArea>
     <TouchArea width="100" height="100"><_Toggle/></TouchArea></Row>)");
   group->EachInChildren<Toggle>(
       [=](Toggle* each) { each->OnChange([=](bool) { group->Destroy(); }); });
   Tap(On(group->Child(1)));
-  Look(0.5);
+  Look(0.6);
   auto* slider = Show<Slider>(R"(<TouchArea width="100" height="100"><_Slider/>
     <Node name="knob"/></TouchArea>)");
   slider->OnChange([=](float) { slider->node->Destroy(); });

@@ -1,0 +1,60 @@
+#include <algorithm>
+#include <set>
+
+#include "driver/Gallery.h"
+#include "engine/base/Acting.h"
+#include "engine/base/Time.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Views.h"
+#include "tests/Fixture.h"
+#include "ui/KeyActions.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+std::vector<const ComponentClass*> Results() {
+  auto screens = Gallery::Screens();
+  std::erase_if(screens, [](const ComponentClass* each) {
+    std::unique_ptr<Component> made(each->make());
+    return dynamic_cast<UIContext&>(*made).Row().Kind != ScreenKind::Gain;
+  });
+  return screens;
+}
+
+// On the first two, keys find no main button, and that of the third pays for another draw.
+const std::set<std::string_view> kLeftByFingerOnly = {
+    "RuneInscriptRewardUIContext", "WorldBossBattleAccountUIContext", "TalentGetUIContext"};
+
+struct BusyFingerLongTest : VeteranTest, testing::WithParamInterface<const ComponentClass*> {};
+
+// The main button is the one below an eager finger.
+TEST_P(BusyFingerLongTest, SeesAResultForASecondAndGetsThroughIt) {
+  const ComponentClass& screen = *GetParam();
+  if (Gallery::FeatureOf(screen).empty() || kLeftByFingerOnly.contains(screen.name)) return;
+  std::unique_ptr<Component> made(screen.make());
+  auto attributes = Views::RootAttributes(dynamic_cast<UIContext&>(*made).Row().AssetKey);
+  std::ranges::replace(attributes["before"], ';', '\n');
+  Play(attributes["before"] + "\nwait 1");
+  UIManager::Instance().RemoveAll();
+  KeyActions::PressMainButton();
+  Cause tap = Acting::TapOn(Scene::Root());
+  Pass(3);
+  UIManager::Instance().RemoveAll();
+  Ref<UIContext> result;
+  {
+    Acting acting(tap);
+    result =
+        UIManager::Instance().OpenScreen(screen.name, Gallery::ReadSample(attributes["sample"]));
+  }
+  ASSERT_TRUE(PassUntil([&] { return result && result->GetView(); }, 3));
+  double opened = Time::Real();
+  do KeyActions::PressMainButton();
+  while (!PassUntil([&] { return !result; }, 0.2) && Time::Real() < opened + 20);
+  EXPECT_GT(Time::Real() - opened, 1);
+  EXPECT_LT(Time::Real() - opened, 20);
+}
+
+INSTANTIATE_TEST_SUITE_P(Each, BusyFingerLongTest, testing::ValuesIn(Results()),
+                         [](auto& test) { return std::string(test.param->name); });
+
+}  // namespace
