@@ -4,6 +4,7 @@
 
 #include "engine/assets/Delivery.h"
 #include "engine/base/Guard.h"
+#include "engine/base/Time.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/StrayTaps.h"
 #include "engine/ui/Views.h"

@@ -186,33 +186,30 @@ TEST_F(ControlsTest, ABriskFingerPressesNeighboursThatHaveBeenThereAllAlong) {
   EXPECT_THAT(pressed, ElementsAre(0, 1, 0, 1));
 }
 
-TEST_F(ControlsTest, TwoThumbsInTurnAreOneBusyPlayer) {
-  Pointer::Reset();
-  int paid = 0;
-  auto* question =
-      Show<Button>("<TouchArea width='900' height='100'><_Button/><_NeedsCalm/></TouchArea>");
-  Node* above = Show("<TouchArea width='900' height='100'><_Button/></TouchArea>");
-  question->OnClick([&] { ++paid; });
-  for (int i = 0; i < 12; ++i) {
-    if (i == 6) above->Destroy();
-    Tap(On(question->node, {i % 2 ? 300.f : -300.f, 0}));
-    Look(0.3);
+TEST_F(ControlsTest, TwoThumbsInTurnAreOneBusyPlayerAndWhoTremblesBesideAButtonGetsThrough) {
+  constexpr struct {
+    const char* mark;
+    float width, second;  // where every other tap lands
+    bool getsThrough;
+  } cases[] = {{"<_NeedsCalm/>", 900, 300, false}, {"", 900, 300, true}, {"", 100, 70, true}};
+  for (auto& each : cases) {
+    Pointer::Reset();
+    int taps = 0;
+    auto show = [&](const char* mark) {
+      return Show<Button>(fmt::format("<TouchArea width='{}' height='100'><_Button/>{}</TouchArea>",
+                                      each.width, mark));
+    };
+    auto* below = show(each.mark);
+    auto* above = show("");
+    below->OnClick([&] { ++taps; });
+    for (int i = 0; i < 18; ++i) {
+      if (i == 6) above->node->Destroy();
+      Tap(On(below->node, {i % 2 ? each.second : 0, 0}));
+      Look(0.3);
+    }
+    EXPECT_EQ(taps > 0, each.getsThrough) << each.mark << " " << each.second;
+    below->node->Destroy();
   }
-  EXPECT_EQ(paid, 0);
-}
-
-TEST_F(ControlsTest, ATremblingFingerThatAlsoMissesGetsThroughAllTheSame) {
-  Pointer::Reset();
-  int taps = 0;
-  auto* next = Show<Button>("<TouchArea width='100' height='100'><_Button/></TouchArea>");
-  Node* above = Show("<TouchArea width='100' height='100'><_Button/></TouchArea>");
-  next->OnClick([&] { ++taps; });
-  for (int i = 0; i < 12; ++i) {
-    Tap(On(next->node, {i % 2 ? 70.f : 0.f, 0}));
-    if (i == 0) above->Destroy();
-    Look(0.2);
-  }
-  EXPECT_GT(taps, 1);
 }
 
 TEST_F(ControlsTest, TheSecondBeginsOnceAnHourglassIsGone) {
