@@ -17,6 +17,7 @@
 #include "engine/ui/Views.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Items.h"
+#include "net/Command.h"
 #include "net/RequestManager.h"
 #include "net/commands/Session.h"
 #include "progress/redpoints/SpendingDots.h"
@@ -184,6 +185,7 @@ struct Happening {
   bool changesNothing = false;
   bool losesOwnReply = false;  // to the main button of a dialog about one thing
   bool bringsItems = false;
+  bool losesFirstAnswers = false;  // to the page's queries; three in a row take a minute
 };
 
 struct OpenPagesLongTest : ScreenTest<Happening> {
@@ -207,6 +209,12 @@ struct OpenPagesLongTest : ScreenTest<Happening> {
       if (row->Id != kSeasonStar)
         items.push_back({row->Id, 1'000'000 + 2 * PlayerOnServer().Count(row->Id)});
     Sandbox::Grant(PlayerOnServer(), items);
+  }
+
+  void LoseFirstAnswers() {
+    for (auto* row : CommandRow::All())
+      if (auto& options = row->options; options.isQuery)
+        Pilot().Server().Fault(fmt::format("drop {} 1", options.cmd ? options.cmd : row->method));
   }
 
   // By finger, since no key pays gems.
@@ -237,9 +245,10 @@ struct OpenPagesLongTest : ScreenTest<Happening> {
 TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
   if (!IsOfTheGame()) return;
   const ScreenRow& row = RowOf(screen);
-  if (row.KeepsContent()) return;
   auto attributes = Views::RootAttributes(row.AssetKey);
   auto& happening = std::get<Happening>(GetParam());
+  bool isFight = row.Kind == ScreenKind::Fight;
+  if (isFight || (row.KeepsContent() && !happening.losesFirstAnswers)) return;
   if (happening.losesOwnReply && attributes["sample"] == "[]") return;
   auto& screens = UIManager::Instance();
   Play(std::string(happening.start));
@@ -252,6 +261,7 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
   screens.RemoveAll();
   if (isNewcomer) Pass(1);  // his features unlock on the main screen
   TakeSpendingDots();
+  if (happening.losesFirstAnswers) LoseFirstAnswers();
   Open(attributes["sample"]);
   Pass(2);
   bool isThere = screens.Find(name);
@@ -308,6 +318,9 @@ INSTANTIATE_TEST_SUITE_P(
                                      Happening{.name = "NewcomersOwnReply",
                                                .start = "start new\ngain 13 levels",
                                                .losesOwnReply = true},
+                                     Happening{.name = "LostAnswers",
+                                               .online = "wait 64\nserver clear",
+                                               .losesFirstAnswers = true},
                                      Happening{.name = "Items", .bringsItems = true},
                                      Happening{.name = "NewcomersItems",
                                                .start = "start new\ngain 13 levels",

@@ -46,7 +46,7 @@ Routine DoingListView::updateDoingList() {
 
   for (size_t i = 0; i < rows.size(); ++i) {
     while (templates[i] && !templates[i]->done) co_await NextFrame();
-    AskedBy poll(Asker::Poll);  // nobody waits for what an entry asks
+    AskedBy poll(Asker::Poll, Pages::Outdate);  // nobody waits for what an entry asks
     Node* entry = int(i) < content->ChildCount() ? content->Child(int(i)) : nullptr;
     if (!entry || entry == HidingBtn.Get()) entry = MakeEntry(rows[i]->PrefabName);
     if (!entry) continue;

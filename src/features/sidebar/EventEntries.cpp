@@ -58,7 +58,14 @@ void DoingFunctionPreItem::OnCreate() {
 void DoingFunctionPreItem::UpdateView(const Ptr<DoingListConfig>& data) {
   DoingItemBase::UpdateView(data);
   SetIsFollowHide(false);
-  Commands::GetUnlockRewardInfo(AnnounceUnlockRewards);
+  Refresh();
+}
+
+void DoingFunctionPreItem::Refresh() {
+  DoingItemBase::Refresh();
+  if (std::exchange(isAsked, true)) return;
+  auto onError = [this](int32_t, const std::string&) { isAsked = false; };
+  Commands::GetUnlockRewardInfo(AnnounceUnlockRewards, WhileOpen(onError));
 }
 
 void DoingPillarsClimbItem::OnCreate() {

@@ -42,9 +42,13 @@ class DoingFunctionPreItem : public DoingItemBase {
   COMPONENT(DoingFunctionPreItem, DoingItemBase)
  public:
   void UpdateView(const Ptr<DoingListConfig>& data) override;
+  void Refresh() override;
 
  protected:
   void OnCreate() override;
+
+ private:
+  bool isAsked = false;  // whether its rewards are all taken
 };
 
 class DoingPillarsClimbItem : public DoingItemBase {

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "driver/Sight.h"
+#include "features/alliancewar/season/RankingRows.h"
 #include "features/alliancewar/season/Standings.h"
 #include "foundation/config/Props.h"
 #include "records/Lookup.h"
@@ -91,6 +92,18 @@ TEST_F(WarSeasonTest, EveryMatchCountsButOnlyTheDaysBestPays) {
   Play("skip 1d");
   WinMatch(0);
   EXPECT_THAT(MailedMedals(), testing::ElementsAre(120, 60, 60));
+}
+
+TEST_F(WarSeasonTest, ThePodiumOfAResultAsksAgainForLostProfiles) {
+  Play("server drop GetCrossPlayerInFo 6\nopen UnionAWSummaryDailyUIContext\nuntil numDefeated");
+  auto countPlayers = [] {
+    int count = 0;
+    FindVisible("UnionAWSummaryDailyUIView")
+        ->EachInChildren<Top3PlayerAppearance>([&](auto* place) { count += place->Active(); });
+    return count;
+  };
+  EXPECT_EQ(countPlayers(), 0);
+  EXPECT_TRUE(PassUntil([&] { return countPlayers() == 3; }, 40));
 }
 
 // Earlier releases noted the day and the match, but not the items.

@@ -188,7 +188,10 @@ void DezariDozerorMainUIView::GetJoinedUnions() {
     currentUnionIds = ids;
     UpdateRemainingTime();
   };
-  auto onError = [onIds](int32_t, const std::string&) { onIds({}); };
+  // Without an answer it is asked again, and the next one may have come first.
+  auto onError = [onIds](int32_t code, const std::string&) {
+    if (TcpNetworkClient::IsRefusal(code)) onIds({});
+  };
   Commands::DKGetJoinedUnions(WhileOpen(onIds), WhileOpen(onError));
 }
 

@@ -7,6 +7,7 @@
 #include "features/kingdom/map/MapTiles.h"
 #include "foundation/utils/Localize.h"
 #include "records/Player.h"
+#include "ui/Pages.h"
 
 COMPONENT_SOURCE(DKCharacterInfo)
 
@@ -15,7 +16,7 @@ void DKCharacterInfo::OnStart() {
     unionName->SetText(Localize("Common/labelled", Localize("DezariDozeror/dk_union"),
                                 Format("<color=#CD6109>{0}</color>", Texts::Literal(guild->Name))));
   };
-  TileUtil::UseUnionInfo(Player().UnionId, WhileOpen(show));
+  Pages::Add(this, [=, this] { TileUtil::UseUnionInfo(Player().UnionId, WhileOpen(show)); }, 0);
 }
 
 void DKCharacterInfo::ShowGuildColour() { ownColour->SetColor(GuildColour(Player().UnionId)); }

@@ -18,8 +18,11 @@ void MemberNames::Request(Component* row, const std::string& roleId, OnName onNa
   auto store = [self, roleId](const Ptr<RoleDetailInfoData>& profile) {
     if (self && profile) self->Store(roleId, Texts::Literal(profile->Name));
   };
+  auto forget = [self, roleId](int32_t, const std::string&) {
+    if (self) self->names.erase(roleId);
+  };
   AskedBy poll(Asker::Poll);
-  Commands::GetPlayerInfo(roleId, store);
+  Commands::GetPlayerInfo(roleId, store, forget);
 }
 
 void MemberNames::Store(const std::string& roleId, const std::string& name) {

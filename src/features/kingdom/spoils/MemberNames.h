@@ -13,8 +13,8 @@ class MemberNames : public Component {
  public:
   using OnName = std::function<void(const std::string& literalName)>;
 
-  // Calls back at once if the name is known, and never after a refusal. A row's new request
-  // replaces its earlier one.
+  // Calls back at once if the name is known, and never without an answer: then the next request
+  // asks again. A row's new request replaces its earlier one.
   static void Request(Component* row, const std::string& roleId, OnName onName);
 
  private:

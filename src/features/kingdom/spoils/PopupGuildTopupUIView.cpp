@@ -126,5 +126,5 @@ void PopupGuildTopupClaimUIView::OnShow(List<std::string> claimers, int32_t memb
 void PopupGuildTopupClaimUIView::OnStart() {
   claimDetail->SetText(
       Localize("DezariDozeror/dk_guildtopup_claimdetails_content", userTopups.size(), totalUser));
-  textItemHolder.Show(userTopups);
+  Asks([this] { textItemHolder.Show(userTopups); });
 }
