@@ -304,7 +304,7 @@ TEST_F(QuestsTest, AnotherGoalInTheTableStartsOnlyAnUnfinishedQuestAnew) {
 
 TEST_F(QuestsTest, LongPlayByHandEarnsTheAutomaticModeAndTheDemonKing) {
   EXPECT_FALSE(UnlockManager::Instance().IsUnlock(Feature::AutoForging));
-  Play("always tap CommitBtn while finaAnim\nalways tap SellBtn\nalways tap Egg");
+  Play("always tap EquipCommitBtn while finaAnim\nalways tap SellBtn\nalways tap Egg");
   for (int second = 0; second < 1800 && Client().CurrentTask->TaskId < 10025; second += 2) {
     auto quest = Client().CurrentTask;
     auto type = Lookup<TaskConfig>(quest->TaskId)->TaskType;

@@ -251,7 +251,7 @@ TEST_F(FirstChapterTest, TenVictoriesThenAWallThatALongVisitToTheForgeBreaks) {
   Play(R"(wait 0.3
           tap UpBtn
           until HollowOutMask
-          always tap CommitBtn while finaAnim
+          always tap EquipCommitBtn while finaAnim
           always tap SellBtn
           always tap Egg
           wait 300
