@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/base/Hash.h"
 #include "engine/base/Utf8.h"
 #include "net/Packets.h"
@@ -92,14 +94,16 @@ Service creation("user/create", [](Server& server, const Visit& visit) {
   return IssueAccessToken(server, ReadForm(visit).account);
 });
 
-// Of the accounts besides the one in the form.
+// Of the accounts besides those in the form, one a line.
 Service lastAccount("user/last", [](Server& server, const Visit& visit) {
-  std::string besides = ReadForm(visit).account;
+  std::string lines = ReadForm(visit).account;
+  auto besides = Utf8::Split(lines, '\n');
   std::string last;
   int64_t lastDay = -1;
   for (auto& [name, account] : OpenAccountBook(server).Accounts) {
     int64_t day = NewDay::LastRun(server.FindPlayer(account->RoleId()));
-    if (name != besides && day > lastDay) std::tie(last, lastDay) = std::tie(name, day);
+    bool isOther = std::ranges::count(besides, name) == 0;
+    if (isOther && day > lastDay) std::tie(last, lastDay) = std::tie(name, day);
   }
   return last;
 });

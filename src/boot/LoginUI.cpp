@@ -218,13 +218,14 @@ void LoginUI::OtherAccountBtnClick() {
 }
 
 void LoginUI::ShowOtherAccount() {
-  std::string before = AccountBefore(), present = RememberedAccount();
-  ShowFormFor(before.empty() ? present : before);
+  std::string before = AccountBefore();
+  ShowFormFor(before.empty() ? RememberedAccount() : before);
   accountInput->Focus();
-  if (!before.empty() || AsksForPassword()) return;
-  // Older versions kept only the present one.
-  LoginManager::Instance().FindLastAccount(this, present, [=, this](const std::string& other) {
-    if (other.empty() || accountInput->GetText() != present) return;
+  if (AsksForPassword()) return;
+  // Older versions kept only the present account, so the server may know others.
+  std::string known = Preferences::GetText(AccountKey()), shown = accountInput->GetText();
+  LoginManager::Instance().FindLastAccount(this, known, [=, this](const std::string& other) {
+    if (other.empty() || accountInput->GetText() != shown) return;
     accountInput->SetText(suggestedAccount = other);
     accountInput->Select(0, other.size());
   });

@@ -10,6 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/StrayTaps.h"
 #include "engine/ui/Views.h"
 #include "net/Asker.h"
 #include "net/RequestManager.h"
@@ -219,6 +220,8 @@ UIContext* UIManager::Add(std::string_view name) {
   if (BeforeChange) BeforeChange();
   ReportIntrusion(*context);
   contexts.push_back(context);
+  bool isResult = context->Row().Kind == ScreenKind::Gain;  // which any finger gets through
+  if (context->opener && !isResult) StrayTaps::NoteOpening(*context->opener->node, screen);
   if (context->Row().ScreenFillRate >= FULL_SCREEN) fullScreenContexts.push_back(context);
   return context;
 }

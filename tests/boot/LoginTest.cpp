@@ -146,11 +146,15 @@ TEST_F(BuiltInLoginTest, OtherAccountLeadsBackToEachThatWasLeft) {
   }
 }
 
-TEST_F(BuiltInLoginTest, AnAccountThatAnOlderVersionForgotIsOfferedToo) {
+TEST_F(BuiltInLoginTest, AccountsThatAnOlderVersionForgotAreOfferedToo) {
   Begin();
   BeginAnother("ben");
-  Preferences::SetText("local_account", "ben");
-  EXPECT_EQ(AccountOffered(), "player");
+  BeginAnother("eve");
+  Preferences::SetText("local_account", "eve");
+  for (std::string account : {"ben", "player", "ben"}) {
+    EXPECT_EQ(AccountOffered(), account);
+    Play("tap LoginBtn\nuntil ServerMessageBtn");
+  }
 }
 
 TEST_F(BuiltInLoginTest, ANewNameIsAskedAboutFromTheSecondAccountOn) {

@@ -39,7 +39,7 @@ TEST_F(ForgeTest, ABetterPieceIsSeenAtAGlance) {
   worn->Quality = 2;
   worn->Attack = 90;
   worn->Hp = 110;
-  Vec2 strike = TouchPoint("Egg");
+  Rect strike = ScreenRect(*Scene::Find("Egg"));
   struct Case {
     int64_t gain;
     bool isWorn;
@@ -54,7 +54,8 @@ TEST_F(ForgeTest, ABetterPieceIsSeenAtAGlance) {
     Node* view = Open<ChestOpenUIContext>(Draw(gain), isWorn ? worn : nullptr);
     EXPECT_EQ(TextOf(view, "PowerText"), power);
     EXPECT_EQ(Print(view->Find(golden)->Get<Image>()->Sprite()), "button_primary");
-    EXPECT_EQ(ControlAt(strike), view->Find(golden));
+    for (Vec2 corner : {strike.Min(), Vec2(strike.Right() - 1, strike.Top() - 1)})
+      EXPECT_EQ(ControlAt(corner), view->Find(golden));
     EXPECT_EQ(view->Find("OldDragonInfo")->Active(), isWorn);
     auto mark = [&](const char* attribute) -> std::string {
       Node* shown = view->Find("NewDragonInfo")->Find(attribute)->Find("UpDownImg");

@@ -1,10 +1,14 @@
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "driver/Gallery.h"
+#include "driver/Sight.h"
+#include "driver/guided/Cues.h"
 #include "engine/base/Acting.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/QuickButton.h"
 #include "engine/ui/Views.h"
 #include "tests/Fixture.h"
 #include "ui/KeyActions.h"
@@ -56,5 +60,32 @@ TEST_P(BusyFingerLongTest, SeesAResultForASecondAndGetsThroughIt) {
 
 INSTANTIATE_TEST_SUITE_P(Each, BusyFingerLongTest, testing::ValuesIn(Results()),
                          [](auto& test) { return std::string(test.param->name); });
+
+struct BusyFingerTest : VeteranTest {};
+
+TEST_F(BusyFingerTest, WhatItHasOpenedStaysOpen) {
+  Play("wait 1");
+  std::map<std::string, Vec2> places;
+  for (Node* control : FindControls(*Scene::Find("MainScene")))
+    if (auto point = Cues::FindPointToTap(*control); point && !control->Get<QuickButton>())
+      places[PathOf(*control)] = *point;
+  int opened = 0;
+  for (auto& [path, place] : places) {
+    Launch();
+    Play("start veteran\nwait 1");
+    auto& open = UIManager::Instance().Contexts();
+    int openings = 0;
+    for (int tap = 0; tap < 30; ++tap) {
+      bool wasOpen = !open.empty();
+      for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
+        App().Send({.kind = kind, .position = place});
+      Pass(0.25);
+      openings += !wasOpen && !open.empty();
+    }
+    EXPECT_LE(openings, 1) << path;
+    opened += openings;
+  }
+  EXPECT_GT(opened, 20);
+}
 
 }  // namespace

@@ -115,7 +115,7 @@ BossRun& CurrentBossRun(Server& server) {
   if (IsSameStart(run.Start, current.Start)) {
     run.Start = current.Start;
     run.End = current.End;
-  } else if (run.Start > current.Start) {
+  } else if (run.Start > Time::UnixSeconds()) {
     run = {};  // the clock was ahead
   }
   if (Time::UnixSeconds() >= run.End) {

@@ -130,7 +130,9 @@ bool GuidedPlayer::FollowFinger(Vec2 point) {
   auto button = TaskManager::Instance().Cur_target;
   bool leadsOn = bool(button);  // the hint for an idle player offers nothing by itself
   finger.TapAt(point, "the finger");
-  pilot.WaitUntil([] { return !TaskManager::Instance().ActionRoutine.Running(); });
+  pilot.WaitUntil([&guide = TaskManager::Instance()] {
+    return guide.Cur_target || !guide.ActionRoutine.Running();
+  });
   if (!button || !Cues::IsGoldButton(*button->node)) return leadsOn;
   for (int count = 0; count < kMostTapsInARow && !QuestHooks::IsAutoForging(); ++count) {
     pilot.Wait(kBetweenLooks);

@@ -53,7 +53,8 @@ struct Burst {
   Ref<Node> pressed;  // then
   std::string words;  // on that control; with others it does something else
   SecondsInSight sinceTouch;
-  Ref<Node> other = {};  // the control that it has hit since, in vain
+  Ref<Node> opened = {};  // the screen that came of it
+  Ref<Node> other = {};   // the control that it has hit since, in vain
   SecondsInSight sinceOther = {};
 
   bool HasPressed(const Node& control) const {
@@ -110,8 +111,9 @@ bool IsHeldOff(const Node& hit) {
       unreadNews, [&](const News& each) { return each.node && hit.IsUnder(each.node.Get()); });
 }
 
-bool WaitsForCalm(const Node& control) {
+bool WaitsForCalm(const Node& control, const Burst& burst) {
   if (pointedOut.node && pointedOut.node->IsUnder(&control) && pointedOut.IsRead()) return false;
+  if (burst.opened && control.IsUnder(burst.opened.Get())) return true;
   bool waits = control.GetInParents<NeedsCalm>();
   control.EachInChildren<NeedsCalm>([&](NeedsCalm* each) { waits |= each->Active(); });
   return waits;
@@ -123,14 +125,15 @@ bool StrayTaps::IsStray(Vec2 place, const Node* hit, const Node* control) {
   if (hit && IsHeldOff(*hit)) return true;
   const Burst* burst = FindBurst(place);
   if (!burst || !control || burst->HasPressed(*control)) return false;
-  if (WaitsForCalm(*control)) return true;
+  if (WaitsForCalm(*control, *burst)) return true;
   // Nothing has come below the finger: it has moved on to a neighbour that was there before.
   bool isBeside = burst->pressed && !(burst->pressed == control) &&
                   burst->pressed == Pointer::ControlAt(burst->place);
   if (isBeside) return false;
-  // A quick button is struck in turn with what opens above it.
-  constexpr double kPauseOfQuickButtons = 0.3;
-  double pause = control->Get<QuickButton>() ? kPauseOfQuickButtons : kNoticingTime;
+  // Whoever always taps three times must not undo with the third what the first has done. A quick
+  // button is struck in turn with what opens above it.
+  constexpr double kPause = 1.15, kPauseOfQuickButtons = 0.3;
+  double pause = control->Get<QuickButton>() ? kPauseOfQuickButtons : kPause;
   return (burst->other == control ? burst->sinceOther : burst->sinceTouch) < pause;
 }
 
@@ -160,6 +163,11 @@ void StrayTaps::HoldOff(Node* news, double readingTime) {
     if (each.pressed && each.pressed->IsUnder(news)) each.pressed = nullptr;
     if (each.other && each.other->IsUnder(news)) each.other = nullptr;
   }
+}
+
+void StrayTaps::NoteOpening(const Node& button, Node* screen) {
+  for (auto& each : bursts)
+    if (each.pressed == &button) each.opened = screen;
 }
 
 void StrayTaps::AskFor(Node* control) {

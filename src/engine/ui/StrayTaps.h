@@ -8,7 +8,8 @@ class Node;
 // he hasn't seen yet. Such a touch is stray, and presses nothing:
 // - one on what is held off;
 // - one of a finger that taps on and on, unless it hits what it has pressed last. Anything else
-//   must have been there for a second, and the player must rest before he presses what NeedsCalm.
+//   must have been there for a second, and the player must rest before he presses what NeedsCalm,
+//   or anything on a screen that this finger has opened.
 // Each time counts from the first picture after what happened, which a slow device shows late.
 class StrayTaps {
  public:
@@ -16,7 +17,7 @@ class StrayTaps {
   static bool IsStray(Vec2 place, const Node* hit, const Node* control);
   // For each touch that begins.
   static void AddTouch(Vec2 place, Node* control);
-  // For each touch that clicks the control.
+  // For each touch that has pressed the control, whether it clicks or not.
   static void AddTap(Vec2 place, Node* control);
 
   // How long the player needs to read what has changed by itself.
@@ -26,6 +27,10 @@ class StrayTaps {
   // Keeps touches from something new until it has been in sight for so long. A finger that has been
   // tapping there waits as it does for another control.
   static void HoldOff(Node* news, double readingTime = kReadingTime);
+
+  // A button has opened this screen. The finger that has pressed it touches nothing there until it
+  // rests or moves away, or it would open and close the screen for ever.
+  static void NoteOpening(const Node& button, Node* screen);
 
   // The game points at this control, or at none. Half a second later the player has seen that, and
   // the control needs no more calm, or a busy finger would follow in vain.

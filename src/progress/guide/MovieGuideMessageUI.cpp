@@ -33,8 +33,9 @@ void MovieGuideMessageUI::SetSpeaker(bool isLeft, const std::string& name,
   picture->SetNativeSize();
 }
 
-// The next tap there closes the line, so a finger that taps on waits a second.
+// The next tap there closes the line, so it stands whole for a moment, and for a second if a finger
+// taps on.
 void MovieGuideMessageUI::ShowFullText() {
   TextEffect().StopTextEffext();
-  StrayTaps::HoldOff(node, 0);
+  StrayTaps::HoldOff(node);
 }

@@ -79,7 +79,7 @@ void BaseTaskHandler::TaskGuide(const Ptr<TaskGuideConfig>& guide, size_t step) 
   Node* target = Scene::Find(guide->GuidePos[step]);
   auto* control = target ? target->Get<Pressable>() : nullptr;
   if (!control) return;
-  // The finger would stay for good on a button that can't be pressed, and keep all other taps away.
+  // Nobody is led to a button that can't be pressed.
   if (auto* lock = target->Get<UnlockItem>(); lock && !lock->IsUnlock()) return lock->ExplainLock();
   if (!control->Interactable() || IsCovered(*target)) return;
 

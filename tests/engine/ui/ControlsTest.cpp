@@ -120,8 +120,8 @@ TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnlyAfterASecond)
     double pause;
     float wobble;
     int tapsBelow;  // of seven, the first of which uncovers it
-  } cases[] = {{kPlain, 0.2, 0, 2}, {kPlain, 0.2, 80, 2}, {kPlain, 0.4, 0, 4}, {kPlain, 0.6, 0, 6},
-               {kQuick, 0.2, 0, 5}, {kFree, 0.2, 0, 2},   {kPays, 0.2, 0, 0},  {kPays, 0.2, 80, 0},
+  } cases[] = {{kPlain, 0.2, 0, 1}, {kPlain, 0.2, 80, 1}, {kPlain, 0.4, 0, 4}, {kPlain, 0.6, 0, 6},
+               {kQuick, 0.2, 0, 5}, {kFree, 0.2, 0, 1},   {kPays, 0.2, 0, 0},  {kPays, 0.2, 80, 0},
                {kPays, 0.5, 0, 0},  {kPays, 0.6, 0, 6}};
   for (auto& each : cases) {
     Pointer::Reset();
@@ -160,7 +160,7 @@ TEST_F(ControlsTest, AButtonThatSaysSomethingElseIsAnotherOneForABusyFinger) {
     pressed.push_back(label->GetText());
     label->SetText(pressed.size() == 1 ? "Unlock 10" : "Deploy");
   });
-  for (int i = 0; i < 6; ++i) {
+  for (int i = 0; i < 7; ++i) {
     Tap(On(button->node));
     Look(0.2);
   }
@@ -220,7 +220,7 @@ TEST_F(ControlsTest, TheSecondBeginsOnceAnHourglassIsGone) {
   auto* first = Show<Button>("<TouchArea width='200' height='100'><_Button/></TouchArea>");
   last->OnClick([&] { ++taps; });
   first->OnClick([&] { first->node->Destroy(); });
-  for (int i = 0; i < 12; ++i) {
+  for (int i = 0; i < 13; ++i) {
     if (i == 7) hourglass->Destroy();
     Tap(On(last->node));
     Look(0.2);

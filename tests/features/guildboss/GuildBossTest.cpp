@@ -78,6 +78,16 @@ TEST_F(GuildBossTest, AFlightEndsNoRun) {
   }
 }
 
+TEST_F(GuildBossTest, ANewRunGoesOnWhereItHasNotBegunYet) {
+  auto& server = PlayerOnServer().server;
+  auto start = [&] { return Sandbox::CurrentBossRun(server).Start; };
+  for (int64_t former = start(); start() == former || start() > Time::UnixSeconds();)
+    SkipSeconds(3600);
+  FightOnServer().Shares["10000901"].Damage = 500'000;
+  ChooseTimeZone("HST10");
+  EXPECT_EQ(FightOnServer().Shares["10000901"].Damage, 500'000);
+}
+
 TEST_F(GuildBossTest, AfterASkipTheScreenAndTheKeptRecordShowWhatTheServerHas) {
   FightOnServer().LevelIndex = 0;
   FightOnServer().Wounds = 0;

@@ -99,9 +99,10 @@ TEST_F(OpeningTest, BlowsThatComeTooLateDoNotCloseWhatTheMonsterSays) {
   EXPECT_GT(blows, 10);
   for (int i = 0; i < 8; ++i) TapHastily(thumb);
   EXPECT_TRUE(FindVisible("StoryText"));
-  Pass(0.5);
-  TapHastily(thumb);
-  TapHastily(thumb);
+  for (int i = 0; i < 2; ++i) {
+    Pass(0.5);
+    TapHastily(thumb);
+  }
   EXPECT_FALSE(FindVisible("StoryText"));
 }
 
