@@ -30,8 +30,8 @@ class LoginManager : public Singleton<LoginManager> {
   // when the built-in server doesn't know the account, which `CreateAccount` then makes.
   void Login(Owner owner, LoginData data, OnLogin callback, std::function<void()> onUnknown = {});
   void CreateAccount(Owner owner, LoginData data, OnLogin callback);
-  // Asks the built-in server which account besides those, one a line, played last. The name is empty
-  // when there is none.
+  // Asks the built-in server which account besides those, one a line, played last. The name is
+  // empty when there is none.
   void FindLastAccount(Owner owner, const std::string& besides,
                        std::function<void(const std::string&)> callback);
   // `loginData` is a TorvinLoginData written as JSON.
