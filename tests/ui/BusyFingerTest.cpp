@@ -63,6 +63,27 @@ INSTANTIATE_TEST_SUITE_P(Each, BusyFingerLongTest, testing::ValuesIn(Results()),
 
 struct BusyFingerTest : VeteranTest {};
 
+TEST_F(BusyFingerTest, DoesNotRepeatALostFightUnseen) {
+  Play("wait 1\nopen AdventureFailuresUIContext\nuntil NextBtn\nwait 1");
+  Vec2 place = ScreenRect(*FindVisible("NextBtn")).Center();
+  UIManager::Instance().RemoveAll();
+  Pass(1);
+  auto tapFor = [&](double seconds, double pause) {
+    for (double end = Time::Real() + seconds; Time::Real() < end; Pass(pause))
+      for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
+        App().Send({.kind = kind, .position = place});
+  };
+  tapFor(0.5, 0.25);
+  UIManager::Instance().RemoveAll();
+  Play("open AdventureFailuresUIContext\nuntil NextBtn");
+  int presses = 0;
+  FindVisible("NextBtn")->Get<Button>()->OnClick([&] { ++presses; });
+  tapFor(5, 0.25);
+  EXPECT_EQ(presses, 0);
+  tapFor(2, 0.6);
+  EXPECT_GT(presses, 0);
+}
+
 TEST_F(BusyFingerTest, WhatItHasOpenedStaysOpen) {
   Play("wait 1");
   std::map<std::string, Vec2> places;
