@@ -283,6 +283,7 @@ void UIManager::TearDown(UIContext* context) {
     int order = row.OverrideSorting ? row.SortingOrder : GetSortingOrderByLayer(row.Layer);
     Guarded("afterimage", [&] { Afterimage::Record(closed, UIRoot.Get(), order); });
   }
+  StrayTaps::NoteClosing(*closed);
   closed->DisposeAndDestroy();
   Pages::Outdate();
 }

@@ -84,6 +84,17 @@ TEST_F(BusyFingerTest, DoesNotRepeatALostFightUnseen) {
   EXPECT_GT(presses, 0);
 }
 
+TEST_F(BusyFingerTest, LeavesAPageWhoseWayBackLiesAboveItsButton) {
+  Play("wait 1\ntap RoleInfoBtn\nuntil closeBtn\nwait 1");
+  Vec2 back = ScreenRect(*FindVisible("closeBtn")).Center();
+  for (int tap = 0; tap < 30; ++tap) {
+    for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
+      App().Send({.kind = kind, .position = back});
+    Pass(0.25);
+  }
+  EXPECT_TRUE(UIManager::Instance().Contexts().empty());
+}
+
 TEST_F(BusyFingerTest, WhatItHasOpenedStaysOpen) {
   Play("wait 1");
   std::map<std::string, Vec2> places;

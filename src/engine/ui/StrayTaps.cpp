@@ -54,6 +54,7 @@ struct Burst {
   std::string words;  // on that control; with others it does something else
   SecondsInSight sinceTouch;
   Ref<Node> opened = {};  // the screen that came of it
+  int32_t closed = 0;     // the id of the screen that was closed by it
   Ref<Node> other = {};   // the control that it has hit since, in vain
   SecondsInSight sinceOther = {};
 
@@ -114,6 +115,8 @@ bool IsHeldOff(const Node& hit) {
 bool WaitsForCalm(const Node& control, const Burst& burst) {
   if (pointedOut.node && pointedOut.node->IsUnder(&control) && pointedOut.IsRead()) return false;
   if (burst.opened && control.IsUnder(burst.opened.Get())) return true;
+  // What is older than the closed screen lay below it.
+  if (control.InstanceId() < burst.closed && !control.Get<QuickButton>()) return true;
   bool waits = control.GetInParents<NeedsCalm>();
   control.EachInChildren<NeedsCalm>([&](NeedsCalm* each) { waits |= each->Active(); });
   return waits;
@@ -168,6 +171,11 @@ void StrayTaps::HoldOff(Node* news, double readingTime) {
 void StrayTaps::NoteOpening(const Node& button, Node* screen) {
   for (auto& each : bursts)
     if (each.pressed == &button) each.opened = screen;
+}
+
+void StrayTaps::NoteClosing(const Node& screen) {
+  for (auto& each : bursts)
+    if (each.pressed && each.pressed->IsUnder(&screen)) each.closed = screen.InstanceId();
 }
 
 void StrayTaps::AskFor(Node* control) {
