@@ -57,6 +57,7 @@ struct Burst {
   int32_t closed = 0;     // the id of the screen that was closed by it
   Ref<Node> other = {};   // the control that it has hit since, in vain
   SecondsInSight sinceOther = {};
+  bool isIdle = false;  // has pressed nothing yet
 
   bool HasPressed(const Node& control) const {
     return pressed == &control && words == WordsOn(control);
@@ -132,7 +133,7 @@ bool StrayTaps::IsStray(Vec2 place, const Node* hit, const Node* control) {
   // Nothing has come below the finger: it has moved on to a neighbour that was there before.
   bool isBeside = burst->pressed && !(burst->pressed == control) &&
                   burst->pressed == Pointer::ControlAt(burst->place);
-  if (isBeside) return false;
+  if (isBeside || burst->isIdle) return false;
   // Whoever always taps three times must not undo with the third what the first has done. A quick
   // button is struck in turn with what opens above it.
   constexpr double kPause = 1.15, kPauseOfQuickButtons = 0.3;
@@ -143,7 +144,7 @@ bool StrayTaps::IsStray(Vec2 place, const Node* hit, const Node* control) {
 void StrayTaps::AddTouch(Vec2 place, Node* control) {
   Burst* burst = FindBurst(place);
   lastTouch = Time::Real();
-  if (!burst) return;
+  if (!burst) return void(bursts.push_back({.place = place, .isIdle = true}));
   if (control && !(burst->other == control) && !burst->HasPressed(*control)) {
     burst->other = control;
     burst->sinceOther = burst->sinceTouch;

@@ -150,6 +150,24 @@ TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnlyAfterASecond)
   }
 }
 
+TEST_F(ControlsTest, AFingerThatTapsOnNothingStillPaysForNothingUnseen) {
+  for (auto [mark, isPressed] : {std::pair("", true), {"<_NeedsCalm/>", false}}) {
+    Pointer::Reset();
+    int taps = 0;
+    auto* button = Show<Button>(
+        fmt::format("<TouchArea width='400' height='100'><_Button/>{}</TouchArea>", mark));
+    button->OnClick([&] { ++taps; });
+    Vec2 place = On(button->node);
+    for (int i = 0; i < 12; ++i) {
+      button->node->SetActive(i >= 6);
+      Tap(place);
+      Look(0.2);
+    }
+    EXPECT_EQ(taps > 0, isPressed) << mark;
+    button->node->Destroy();
+  }
+}
+
 TEST_F(ControlsTest, AButtonThatSaysSomethingElseIsAnotherOneForABusyFinger) {
   Pointer::Reset();
   auto* button = Show<Button>(
