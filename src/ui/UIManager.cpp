@@ -10,7 +10,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
-#include "engine/ui/StrayTaps.h"
 #include "engine/ui/Views.h"
 #include "net/Asker.h"
 #include "net/RequestManager.h"
@@ -220,8 +219,6 @@ UIContext* UIManager::Add(std::string_view name) {
   if (BeforeChange) BeforeChange();
   ReportIntrusion(*context);
   contexts.push_back(context);
-  bool isResult = context->Row().Kind == ScreenKind::Gain;  // which any finger gets through
-  if (context->opener && !isResult) StrayTaps::NoteOpening(*context->opener->node, screen);
   if (context->Row().ScreenFillRate >= FULL_SCREEN) fullScreenContexts.push_back(context);
   return context;
 }
@@ -283,7 +280,6 @@ void UIManager::TearDown(UIContext* context) {
     int order = row.OverrideSorting ? row.SortingOrder : GetSortingOrderByLayer(row.Layer);
     Guarded("afterimage", [&] { Afterimage::Record(closed, UIRoot.Get(), order); });
   }
-  StrayTaps::NoteClosing(*closed);
   closed->DisposeAndDestroy();
   Pages::Outdate();
 }

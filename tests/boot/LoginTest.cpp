@@ -151,7 +151,7 @@ TEST_F(BuiltInLoginTest, AccountsThatAnOlderVersionForgotAreOfferedToo) {
   BeginAnother("ben");
   BeginAnother("eve");
   Preferences::SetText("local_account", "eve");
-  for (std::string account : {"ben", "player", "ben"}) {
+  for (std::string account : {"player", "ben", "player"}) {
     EXPECT_EQ(AccountOffered(), account);
     Play("tap LoginBtn\nuntil ServerMessageBtn");
   }

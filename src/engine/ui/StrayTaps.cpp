@@ -53,8 +53,7 @@ struct Burst {
   Ref<Node> pressed;  // then
   std::string words;  // on that control; with others it does something else
   SecondsInSight sinceTouch;
-  Ref<Node> opened = {};  // the screen that came of it
-  int32_t closed = 0;     // the id of the screen that was closed by it
+  Ref<Node> before = {};  // the control that it had pressed before that one
   Ref<Node> other = {};   // the control that it has hit since, in vain
   SecondsInSight sinceOther = {};
   bool isIdle = false;  // has pressed nothing yet
@@ -113,11 +112,8 @@ bool IsHeldOff(const Node& hit) {
       unreadNews, [&](const News& each) { return each.node && hit.IsUnder(each.node.Get()); });
 }
 
-bool WaitsForCalm(const Node& control, const Burst& burst) {
+bool WaitsForCalm(const Node& control) {
   if (pointedOut.node && pointedOut.node->IsUnder(&control) && pointedOut.IsRead()) return false;
-  if (burst.opened && control.IsUnder(burst.opened.Get())) return true;
-  // What is older than the closed screen lay below it.
-  if (control.InstanceId() < burst.closed && !control.Get<QuickButton>()) return true;
   bool waits = control.GetInParents<NeedsCalm>();
   control.EachInChildren<NeedsCalm>([&](NeedsCalm* each) { waits |= each->Active(); });
   return waits;
@@ -129,15 +125,16 @@ bool StrayTaps::IsStray(Vec2 place, const Node* hit, const Node* control) {
   if (hit && IsHeldOff(*hit)) return true;
   const Burst* burst = FindBurst(place);
   if (!burst || !control || burst->HasPressed(*control)) return false;
-  if (WaitsForCalm(*control, *burst)) return true;
+  if (WaitsForCalm(*control)) return true;
   // Nothing has come below the finger: it has moved on to a neighbour that was there before.
   bool isBeside = burst->pressed && !(burst->pressed == control) &&
                   burst->pressed == Pointer::ControlAt(burst->place);
   if (isBeside || burst->isIdle) return false;
   // Whoever always taps three times must not undo with the third what the first has done. A quick
   // button is struck in turn with what opens above it.
-  constexpr double kPause = 1.15, kPauseOfQuickButtons = 0.3;
-  double pause = control->Get<QuickButton>() ? kPauseOfQuickButtons : kPause;
+  constexpr double kPause = 1.15, kPauseBeforeReturn = 3, kPauseOfQuickButtons = 0.3;
+  double pause = burst->before == control ? kPauseBeforeReturn : kPause;
+  if (control->Get<QuickButton>()) pause = kPauseOfQuickButtons;
   return (burst->other == control ? burst->sinceOther : burst->sinceTouch) < pause;
 }
 
@@ -154,10 +151,12 @@ void StrayTaps::AddTouch(Vec2 place, Node* control) {
 
 void StrayTaps::AddTap(Vec2 place, Node* control) {
   Burst tapped{place, control, WordsOn(*control), {}};
-  if (Burst* burst = FindBurst(place))
+  if (Burst* burst = FindBurst(place)) {
+    tapped.before = burst->pressed == control ? burst->before : burst->pressed;
     *burst = std::move(tapped);
-  else
+  } else {
     bursts.push_back(std::move(tapped));
+  }
 }
 
 void StrayTaps::HoldOff(Node* news, double readingTime) {
@@ -166,17 +165,8 @@ void StrayTaps::HoldOff(Node* news, double readingTime) {
   for (auto& each : bursts) {
     if (each.pressed && each.pressed->IsUnder(news)) each.pressed = nullptr;
     if (each.other && each.other->IsUnder(news)) each.other = nullptr;
+    each.before = nullptr;
   }
-}
-
-void StrayTaps::NoteOpening(const Node& button, Node* screen) {
-  for (auto& each : bursts)
-    if (each.pressed == &button) each.opened = screen;
-}
-
-void StrayTaps::NoteClosing(const Node& screen) {
-  for (auto& each : bursts)
-    if (each.pressed && each.pressed->IsUnder(&screen)) each.closed = screen.InstanceId();
 }
 
 void StrayTaps::AskFor(Node* control) {

@@ -8,8 +8,9 @@ class Node;
 // he hasn't seen yet. Such a touch is stray, and presses nothing:
 // - one on what is held off;
 // - one of a finger that taps on and on, unless it hits what it has pressed last. Anything else
-//   must have been there for a second. Before it presses what NeedsCalm, or anything on a screen
-//   that it has opened or below one that it has closed, it must rest.
+//   must have been there for a second, or three if it was pressed just before that: a finger on a
+//   button that opens a screen under it would open and close it again and again. The player must
+//   rest before he presses what NeedsCalm.
 // Each time counts from the first picture after what happened, which a slow device shows late.
 class StrayTaps {
  public:
@@ -27,11 +28,6 @@ class StrayTaps {
   // Keeps touches from something new until it has been in sight for so long. A finger that has been
   // tapping there waits as it does for another control.
   static void HoldOff(Node* news, double readingTime = kReadingTime);
-
-  // Where a button opens a screen whose way back lies above it, a finger that taps on would open
-  // and close that for ever.
-  static void NoteOpening(const Node& button, Node* screen);
-  static void NoteClosing(const Node& screen);
 
   // The game points at this control, or at none. Half a second later the player has seen that, and
   // the control needs no more calm, or a busy finger would follow in vain.
