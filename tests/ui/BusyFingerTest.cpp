@@ -25,9 +25,11 @@ std::vector<const ComponentClass*> Results() {
   return screens;
 }
 
-// On the first two, keys find no main button, and that of the third pays for another draw.
+// On the first two, keys find no main button. That of the third pays for another draw, and that of
+// the last begins the lost fight again, so both wait until the player rests.
 const std::set<std::string_view> kLeftByFingerOnly = {
-    "RuneInscriptRewardUIContext", "WorldBossBattleAccountUIContext", "TalentGetUIContext"};
+    "RuneInscriptRewardUIContext", "WorldBossBattleAccountUIContext", "TalentGetUIContext",
+    "AdventureFailuresUIContext"};
 
 struct BusyFingerLongTest : VeteranTest, testing::WithParamInterface<const ComponentClass*> {};
 
