@@ -32,13 +32,7 @@ export function findFirstPlaces() {
           tap LoginBtn
           until MainScene
           wait 1
-          tree ${folder}/field
-          always tap Egg
-          always tap EquipCommitBtn
-          always tap TaskMenu
-          until CommonAlertUIView 300
-          wait 0.5
-          tree ${folder}/weaker-piece`);
+          tree ${folder}/field`);
     play(`until ServerMessageBtn
           wait 0.5
           tree ${folder}/login`);
@@ -46,8 +40,6 @@ export function findFirstPlaces() {
       confirmCharacter: find('character', 'LoginBtn'),
       egg: find('field', 'Egg'),
       quest: find('field', 'goLabel'),
-      wear: find('weaker-piece', 'EquipCommitBtn'),
-      wearWeaker: find('weaker-piece', 'btnConfirm'),
       play: find('login', 'ServerMessageBtn'),
     };
   } finally {

@@ -66,7 +66,6 @@ export async function strikeEggUntil(phone, readSave, isExpected) {
 }
 
 export async function strikeAndClaimUntil(phone, readSave, isExpected) {
-  const {egg, wear, wearWeaker, quest} = places;
-  // A new piece lies over the egg, so that both taps may ask whether a weaker one is to be worn.
-  return tapUntil(phone, [egg, wearWeaker, wear, wearWeaker, quest], readSave, isExpected);
+  // The better choice about a new piece lies over the egg.
+  return tapUntil(phone, [places.egg, places.quest], readSave, isExpected);
 }
