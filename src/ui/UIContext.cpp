@@ -117,12 +117,11 @@ void UIContext::OpenView(const Arguments& arguments) {
 }
 
 void UIContext::HoldOffTouches() {
-  if (IsUnasked()) return StrayTaps::HoldOff(node);
-  // After a fight, say, or a long wait, the player is busy with something else than his tap. What
+  // After a fight, say, or a long wait, the player no longer expects what his tap has opened. What
   // follows at once waits only for its first picture.
   constexpr double kLongAfter = 2;
-  bool isLate = Time::Real() - cause.time >= kLongAfter;
-  StrayTaps::HoldOff(node, isLate ? StrayTaps::kNoticingTime : 0);
+  bool isExpected = !IsUnasked() && Time::Real() - cause.time < kLongAfter;
+  StrayTaps::HoldOff(node, isExpected ? 0 : StrayTaps::kReadingTime);
 }
 
 void UIContext::SetLayer() {

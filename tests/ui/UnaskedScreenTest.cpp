@@ -38,8 +38,8 @@ TEST_F(UnaskedScreenTest, WhatATapOpensTakesNoTouchBeforeItsFirstPicture) {
   EXPECT_FALSE(Pointer::IsStrayTap(Screen::kDesign / 2));
 }
 
-// Such as the end of a fight, through which a busy finger has tapped on.
-TEST_F(UnaskedScreenTest, WhatComesLongAfterItsTapIsInSightForASecond) {
+// Such as the end of a fight.
+TEST_F(UnaskedScreenTest, WhatComesLongAfterItsTapIsUnexpectedToo) {
   Play("wait 1");
   for (double late : {0.5, 10.}) {
     SCOPED_TRACE(late);
@@ -49,7 +49,7 @@ TEST_F(UnaskedScreenTest, WhatComesLongAfterItsTapIsInSightForASecond) {
       Acting acting(tap);
       UIManager::Instance().OpenScreen("EmailListUIContext");
     }
-    Play("until EmailListUIView\nwait 0.8");
+    Play("until EmailListUIView\nwait 0.3");
     EXPECT_EQ(Pointer::IsStrayTap(Screen::kDesign / 2), late > 1);
     Pass(0.4);
     EXPECT_FALSE(Pointer::IsStrayTap(Screen::kDesign / 2));

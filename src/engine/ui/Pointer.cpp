@@ -33,10 +33,9 @@ Vec2 lastPlace;
 float wheel = 0;
 
 constexpr int kKeyFinger = -1;
-constexpr Vec2 kKeyPlace{-1000, -1000};  // beside the screen
 
 Vec2 PlaceOf(const PointerEvent& event) {
-  return event.finger == kKeyFinger ? kKeyPlace : event.position;
+  return event.finger == kKeyFinger ? StrayTaps::kKeyPlace : event.position;
 }
 
 Pointer::Finger& FingerOf(int id) {
@@ -171,13 +170,12 @@ void Pointer::HandleDown(Touch& touch) {
     caught |= each->CatchesTouch();
     return false;
   });
-  Vec2 place = PlaceOf(touch.event);
   Node* control = FindHandlerNode(hit, Hook::Click);
-  if (!caught && !StrayTaps::IsStray(place, hit, control)) {
+  StrayTaps::AddTouch();
+  if (!caught && !StrayTaps::IsStray(PlaceOf(touch.event), hit, control)) {
     touch.pressed = FindHandlerNode(hit, Hook::Down);
     touch.clicked = control;
   }
-  StrayTaps::AddTouch(place, control);
   SendEvent(touch.pressed, Hook::Down, &Component::OnPointerDown, touch.event);
 }
 
@@ -227,7 +225,7 @@ void Pointer::BeginDrag(Touch& touch) {
 void Pointer::HandleUp(Touch& touch) {
   PointerEvent& event = touch.event;
   Node* hit = event.hit.Get();
-  if (touch.clicked) StrayTaps::AddTap(PlaceOf(event), touch.clicked.Get());
+  if (!touch.dragging && !event.isCancelled) StrayTaps::AddTap(PlaceOf(event), touch.clicked.Get());
   SendEvent(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
   if (touch.leads) {
     if (!event.isCancelled)
@@ -276,7 +274,10 @@ bool Pointer::IsStrayTap(Vec2 at) {
 
 void Pointer::TapByKey(std::optional<Vec2> at) {
   if (Held()) return;
-  if (!at) return StrayTaps::AddTouch(kKeyPlace, nullptr);
+  if (!at) {
+    StrayTaps::AddTouch();
+    return StrayTaps::AddTap(StrayTaps::kKeyPlace, nullptr);
+  }
   Acting byKey(Cause{.isByKey = true});
   for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
     Handle({.kind = kind, .finger = kKeyFinger, .position = *at});

@@ -47,19 +47,30 @@ std::string WordsOn(const Node& control) {
   return words;
 }
 
+// What a tap does. A control with other words on it does something else.
+struct Deed {
+  Ref<Node> control;
+  std::string words;
+
+  Deed(Node* control = nullptr) : control(control), words(control ? WordsOn(*control) : "") {}
+  bool operator==(const Deed& other) const = default;
+};
+
 // A finger that taps on and on at one place.
 struct Burst {
-  Vec2 place;         // of its last tap
-  Ref<Node> pressed;  // then
-  std::string words;  // on that control; with others it does something else
-  SecondsInSight sinceTouch;
-  Ref<Node> before = {};  // the control that it had pressed before that one
-  Ref<Node> other = {};   // the control that it has hit since, in vain
-  SecondsInSight sinceOther = {};
-  bool isIdle = false;  // has pressed nothing yet
+  Vec2 place;
+  Deed below;                  // what a tap there does
+  bool hasChanged = false;     // since the first tap
+  SecondsInSight sinceChange;  // if it has
+  SecondsInSight sinceTap;
+  Deed last, before;  // what it has done, and before that
 
-  bool HasPressed(const Node& control) const {
-    return pressed == &control && words == WordsOn(control);
+  void Look(Node* control) {
+    Deed now(control);
+    if (now == below) return;
+    below = std::move(now);
+    hasChanged = true;
+    sinceChange = {};
   }
 };
 std::vector<Burst> bursts;
@@ -78,8 +89,8 @@ News pointedOut;
 
 void ForEachAge(void (SecondsInSight::*call)()) {
   for (auto& each : bursts) {
-    (each.sinceTouch.*call)();
-    (each.sinceOther.*call)();
+    (each.sinceChange.*call)();
+    (each.sinceTap.*call)();
   }
   for (auto& each : unreadNews) (each.age.*call)();
   (pointedOut.age.*call)();
@@ -91,19 +102,21 @@ const bool watching = [] {
   return true;
 }();
 
-// Returns the burst that a touch at this place would continue.
-Burst* FindBurst(Vec2 place) {
+// Returns whether the player has paused, so that his next touch begins anew.
+bool Rests() {
   // A tap each 0.6 seconds is a calm one. Of two thumbs that tap in turn, each rests longer.
-  constexpr double kRest = 0.55, kLeastLook = 0.3, kRestOfOneThumb = 1;
+  constexpr double kRest = 0.55, kLeastLook = 0.3;
+  return Time::Real() - lastTouch >= kRest &&
+         std::ranges::all_of(bursts, [](const Burst& each) { return each.sinceTap >= kLeastLook; });
+}
+
+// Returns the burst that a tap at this place would continue.
+Burst* FindBurst(Vec2 place) {
   constexpr float kTremble = 100;  // six millimetres on a phone
-  bool rests =
-      Time::Real() - lastTouch >= kRest &&
-      std::ranges::all_of(bursts, [](const Burst& each) { return each.sinceTouch >= kLeastLook; });
-  std::erase_if(bursts,
-                [&](const Burst& each) { return rests || each.sinceTouch >= kRestOfOneThumb; });
   auto distance = [&](const Burst& each) { return (place - each.place).Length(); };
   auto nearest = std::ranges::min_element(bursts, {}, distance);
-  return nearest != bursts.end() && distance(*nearest) < kTremble ? &*nearest : nullptr;
+  bool continues = !Rests() && nearest != bursts.end() && distance(*nearest) < kTremble;
+  return continues ? &*nearest : nullptr;
 }
 
 bool IsHeldOff(const Node& hit) {
@@ -121,51 +134,45 @@ bool WaitsForCalm(const Node& control) {
 
 }  // namespace
 
-bool StrayTaps::IsStray(Vec2 place, const Node* hit, const Node* control) {
+bool StrayTaps::IsStray(Vec2 place, const Node* hit, Node* control) {
   if (hit && IsHeldOff(*hit)) return true;
-  const Burst* burst = FindBurst(place);
-  if (!burst || !control || burst->HasPressed(*control)) return false;
+  Burst* burst = FindBurst(place);
+  if (!burst || !control || burst->last == control) return false;
   if (WaitsForCalm(*control)) return true;
-  // Nothing has come below the finger: it has moved on to a neighbour that was there before.
-  bool isBeside = burst->pressed && !(burst->pressed == control) &&
-                  burst->pressed == Pointer::ControlAt(burst->place);
-  if (isBeside || burst->isIdle) return false;
+  burst->Look(place == kKeyPlace ? control : Pointer::ControlAt(burst->place));
   // Whoever always taps three times must not undo with the third what the first has done. A quick
   // button is struck in turn with what opens above it.
   constexpr double kPause = 1.15, kPauseBeforeReturn = 3, kPauseOfQuickButtons = 0.3;
   double pause = burst->before == control ? kPauseBeforeReturn : kPause;
   if (control->Get<QuickButton>()) pause = kPauseOfQuickButtons;
-  return (burst->other == control ? burst->sinceOther : burst->sinceTouch) < pause;
+  return burst->hasChanged && burst->sinceChange < pause;
 }
 
-void StrayTaps::AddTouch(Vec2 place, Node* control) {
-  Burst* burst = FindBurst(place);
+void StrayTaps::AddTouch() {
+  if (Rests()) bursts.clear();
   lastTouch = Time::Real();
-  if (!burst) return void(bursts.push_back({.place = place, .isIdle = true}));
-  if (control && !(burst->other == control) && !burst->HasPressed(*control)) {
-    burst->other = control;
-    burst->sinceOther = burst->sinceTouch;
-  }
-  burst->sinceTouch = {};
 }
 
 void StrayTaps::AddTap(Vec2 place, Node* control) {
-  Burst tapped{place, control, WordsOn(*control), {}};
-  if (Burst* burst = FindBurst(place)) {
-    tapped.before = burst->pressed == control ? burst->before : burst->pressed;
-    *burst = std::move(tapped);
-  } else {
-    bursts.push_back(std::move(tapped));
+  Burst* burst = FindBurst(place);
+  if (!burst) {
+    Node* below = control || place == kKeyPlace ? control : Pointer::ControlAt(place);
+    burst = &bursts.emplace_back(Burst{.place = place, .below = below});
   }
+  burst->sinceTap = {};
+  if (!control) return;
+  burst->place = place;
+  burst->below = control;
+  if (!(burst->last == control)) burst->before = std::exchange(burst->last, control);
 }
 
 void StrayTaps::HoldOff(Node* news, double readingTime) {
   unreadNews.push_back({news, readingTime});
   // What a burst has pressed there means something else now.
   for (auto& each : bursts) {
-    if (each.pressed && each.pressed->IsUnder(news)) each.pressed = nullptr;
-    if (each.other && each.other->IsUnder(news)) each.other = nullptr;
-    each.before = nullptr;
+    for (Deed* deed : {&each.below, &each.last})
+      if (deed->control && deed->control->IsUnder(news)) *deed = {};
+    each.before = {};
   }
 }
 
@@ -173,7 +180,13 @@ void StrayTaps::AskFor(Node* control) {
   if (!(pointedOut.node == control)) pointedOut = {control};
 }
 
-void StrayTaps::NotePicture() { ForEachAge(&SecondsInSight::NotePicture); }
+void StrayTaps::NotePicture() {
+  constexpr double kRestOfOneThumb = 1;
+  std::erase_if(bursts, [](const Burst& each) { return each.sinceTap >= kRestOfOneThumb; });
+  for (auto& each : bursts)
+    if (each.place != kKeyPlace) each.Look(Pointer::ControlAt(each.place));
+  ForEachAge(&SecondsInSight::NotePicture);
+}
 
 void StrayTaps::Reset() {
   bursts.clear();

@@ -15,16 +15,16 @@ class Node;
 class StrayTaps {
  public:
   // `control` is the one that a tap on `hit` would click. Both may be absent.
-  static bool IsStray(Vec2 place, const Node* hit, const Node* control);
+  static bool IsStray(Vec2 place, const Node* hit, Node* control);
+  // The place of all keys. What they would press is known only when they do.
+  static constexpr Vec2 kKeyPlace{-1000, -1000};
   // For each touch that begins.
-  static void AddTouch(Vec2 place, Node* control);
-  // For each touch that has pressed the control, whether it clicks or not.
+  static void AddTouch();
+  // For each that was no drag, with the control that it has pressed, if any.
   static void AddTap(Vec2 place, Node* control);
 
   // How long the player needs to read what has changed by itself.
   static constexpr double kReadingTime = 0.5;
-  // How long he needs for what has come while he was busy with something else.
-  static constexpr double kNoticingTime = 1;
   // Keeps touches from something new until it has been in sight for so long. A finger that has been
   // tapping there waits as it does for another control.
   static void HoldOff(Node* news, double readingTime = kReadingTime);

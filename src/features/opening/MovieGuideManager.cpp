@@ -4,7 +4,6 @@
 #include "data/EventManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
-#include "engine/ui/StrayTaps.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Ids.h"
@@ -84,14 +83,14 @@ Routine MovieGuideManager::PlayFight() {
   ShowConfigTalk(3);
   co_await fight->FightDownTo(OpeningFight::MAX_HP_MONSTER / 2);
 
-  co_await Interrupt(4);
+  co_await Say(4);
   co_await fight->Transform();
   fight->PlayMonsterAttack();
   co_await Seconds(1.5);
   ShowConfigTalk(5);
   co_await fight->FightDownTo(OpeningFight::MAX_HP_MONSTER / 10);
 
-  co_await Interrupt(6);
+  co_await Say(6);
   fight->Explode();
   co_await Seconds(1);
 }
@@ -142,13 +141,6 @@ Routine MovieGuideManager::CallForHelp() {
 
 Routine MovieGuideManager::Say(int32_t line) {
   ShowConfigTalk(line);
-  co_await AwaitReading();
-}
-
-// The player is still striking, and would close the line unread.
-Routine MovieGuideManager::Interrupt(int32_t line) {
-  ShowConfigTalk(line);
-  StrayTaps::HoldOff(dialogue->node, StrayTaps::kNoticingTime);
   co_await AwaitReading();
 }
 

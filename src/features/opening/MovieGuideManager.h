@@ -33,7 +33,6 @@ class MovieGuideManager : public ElementHost {
   void ShowAftermath();
 
   Routine Say(int32_t line);
-  Routine Interrupt(int32_t line);
   Routine AwaitReading();
   void ShowConfigTalk(int32_t line);
   void ShowDialogue(const PreGuideConfig& row, const std::string& text);

@@ -158,7 +158,7 @@ TEST_F(ControlsTest, AFingerThatTapsOnNothingStillPaysForNothingUnseen) {
         fmt::format("<TouchArea width='400' height='100'><_Button/>{}</TouchArea>", mark));
     button->OnClick([&] { ++taps; });
     Vec2 place = On(button->node);
-    for (int i = 0; i < 12; ++i) {
+    for (int i = 0; i < 13; ++i) {
       button->node->SetActive(i >= 6);
       Tap(place);
       Look(0.2);
@@ -238,7 +238,7 @@ TEST_F(ControlsTest, TheSecondBeginsOnceAnHourglassIsGone) {
   auto* first = Show<Button>("<TouchArea width='200' height='100'><_Button/></TouchArea>");
   last->OnClick([&] { ++taps; });
   first->OnClick([&] { first->node->Destroy(); });
-  for (int i = 0; i < 13; ++i) {
+  for (int i = 0; i < 14; ++i) {
     if (i == 7) hourglass->Destroy();
     Tap(On(last->node));
     Look(0.2);
