@@ -59,6 +59,8 @@ struct GameSettingData {
   bool IsSkipAnimationSelectInCallGenie = false;
   bool SkipsWarIntroduction = false;
   bool AwaitsFlightSpoils = false;  // a flight has begun, and its pieces may not be drawn yet
+  // A summoned special boss stays on the battlefield until the server has counted so many kills.
+  int64_t SpecialBossStaysUntilKill = 0;
   // The ids of waiting pieces whose question the player has closed.
   List<std::string> SeenPieces = kEmpty;
   // Days of the month on which the pop-ups last showed.
@@ -82,7 +84,7 @@ struct GameSettingData {
          FirstPackDay, SevenDaySigninDay, HonourClaimDate, CheckInDoneUntil, UnlockIds,
          DungeonAutoSetting, ChestAutoSetting, DragonSoulAutoSetting, DailyReportDict,
          DailyDungeonAuto, SilencedQuestions, AgreedPrices, TickedBoxes, treasureAutoSetting,
-         AwaitsFlightSpoils, SeenPieces)
+         AwaitsFlightSpoils, SpecialBossStaysUntilKill, SeenPieces)
 
   int FramesPerSecond() const { return highFrameRate ? 60 : 30; }
 };

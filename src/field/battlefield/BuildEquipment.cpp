@@ -1,6 +1,7 @@
 #include "field/battlefield/BuildEquipment.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "data/DataManager.h"
 #include "data/EventManager.h"
@@ -73,6 +74,8 @@ void BuildEquipment::OnStart() {
   drops->onTap = [this](const std::string& id) { OpenCompareDialog(id); };
   wakeLock.emplace();
   StartSpeedBuff();
+  if (Player().MonsterIndex < Settings().SpecialBossStaysUntilKill)
+    SummonBoss(Challenge::SpecialBoss);
   Start(FightMonsters());
   lastSale = Start(SortLastPieces());
   if (Settings().AwaitsFlightSpoils) Start(DrawForFlight());
@@ -158,7 +161,7 @@ Routine BuildEquipment::FightMonsters() {
 
     auto isPaid = [this] { return !draw.Running(); };
     co_await Until(isPaid);
-    draw = Start(DrawForKill());
+    draw = Start(challenge == Challenge::SpecialBoss ? DrawForSpecialBoss() : DrawForKill());
     if (!FightsBeforePieces()) co_await Until(isPaid);
     trail.Advance();
     challenge = Challenge::None;
@@ -217,12 +220,15 @@ int64_t BuildEquipment::RollDamage() {
   return int64_t(float(Player().AttributeInfo->Attack) * Random::Range(0.99f, 1.01f));
 }
 
-// A boss that is being fought, or is waiting already, isn't summoned a second time.
+// A boss that is being fought, or is waiting already, isn't summoned a second time. The special
+// boss comes back at the next start if the game ends before he falls, because his visit may be over
+// then.
 void BuildEquipment::SummonBoss(Challenge boss) {
   if (boss == challenge) {
     if (boss == Challenge::Devil) Toast::Show("Field/demon_king_first");
   } else if (std::ranges::find(summoned, boss) == summoned.end()) {
     summoned.push_back(boss);
+    if (boss == Challenge::SpecialBoss) KeepSpecialBossUntil(std::numeric_limits<int64_t>::max());
   }
 }
 

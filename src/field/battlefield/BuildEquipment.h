@@ -67,6 +67,8 @@ class BuildEquipment : public UIView {
 
   // The draw.
   Routine DrawForKill();
+  Routine DrawForSpecialBoss();
+  static void KeepSpecialBossUntil(int64_t kill);
   Routine DrawForFlight();
   void SendDraw(int32_t count, Challenge killed, int32_t type,
                 std::function<void(const Pieces&)> onReply,

@@ -111,6 +111,24 @@ Routine BuildEquipment::DrawForKill() {
   ReturnSpecialBuff(buff);
 }
 
+// Nobody can summon the special boss again after his visit, so a draw that was lost with the
+// connection is sent once more. The new state tells whether the server had carried it out.
+Routine BuildEquipment::DrawForSpecialBoss() {
+  int64_t kill = Player().MonsterIndex + 1;
+  KeepSpecialBossUntil(kill);
+  auto isConnected = [] { return RequestManager::Instance().IsReconnected(); };
+  do {
+    co_await DrawForKill();
+    if (isConnected()) co_return;
+    co_await Until(isConnected);
+  } while (Player().MonsterIndex < kill);
+}
+
+void BuildEquipment::KeepSpecialBossUntil(int64_t kill) {
+  SettingDataManager::Change(
+      [kill](GameSettingData& settings) { settings.SpecialBossStaysUntilKill = kill; });
+}
+
 // The flight is over, so its pieces are asked for until the server answers.
 Routine BuildEquipment::DrawForFlight() {
   awaitsSpoils = true;

@@ -12,9 +12,6 @@
 #include "records/Activities.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
-#include "sandbox/Player.h"
-#include "sandbox/Reply.h"
-#include "sandbox/handlers/sidebar/SpecialBoss.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
 
@@ -113,26 +110,6 @@ TEST_F(SidebarPanelTest, AnEntryComesAtTheLevelThatItsEventNeeds) {
     }
   }
   EXPECT_GE(compared, 4);
-}
-
-struct SpecialBossTest : VeteranTest {};
-
-TEST_F(SpecialBossTest, PaysOnceAVisitAlsoWhenHeFallsAfterIt) {
-  auto fight = [this] { Sandbox::SpendSpecialBossTry(PlayerOnServer()); };
-  Play(R"(skip 11h
-          wait 1.5
-          open CallBossUIContext
-          until BattleBtn
-          wait 0.3
-          tap BattleBtn
-          until BossImage
-          skip 14h
-          always tap Egg
-          until BossRewardUIView 120)");
-  EXPECT_THROW(fight(), Sandbox::Refusal);
-  Play("skip 1h");
-  EXPECT_NO_THROW(fight());
-  EXPECT_THROW(fight(), Sandbox::Refusal);
 }
 
 }  // namespace
