@@ -1,10 +1,13 @@
 #include "progress/UnlockManager.h"
 
+#include <algorithm>
+
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
+#include "foundation/config/Hero.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Localize.h"
@@ -52,6 +55,15 @@ bool HasDragon(const GamePlayerData& player) {
   return player.DragonData && !player.DragonData->Dragons.empty();
 }
 
+// Whether a promotion still asks for more than the player has done.
+bool HasPromotionTaskLeft(const GamePlayerData& player) {
+  auto& rank = player.UpgradeTask;
+  auto& row = Lookup<LevelTaskConfig>(rank ? rank->LevelTaskId : 0);
+  return row && row->JieDuan == 1 && std::ranges::any_of(rank->Tasks, [](auto& task) {
+           return !task->IsDone && task->CurrentValue < task->TaskRequestValue;
+         });
+}
+
 }  // namespace
 
 void UnlockManager::Init() {
@@ -77,7 +89,10 @@ bool UnlockManager::IsDue(Feature feature) const {
   if (!player || !row || IsUnlock(feature)) return false;
   // Whoever has left the lesson about capturing a dragon may have none to send into battle.
   if (feature == Feature::FirstDragon && !HasDragon(*player)) return false;
-  return AreConditionsMet(*row, Standing(player));
+  if (feature == Feature::Promotion && HasPromotionTaskLeft(*player)) return false;
+  if (!AreConditionsMet(*row, Standing(player))) return false;
+  // Nobody is led to a button that would refuse him.
+  return GuideManager::SkipsTutorials || GuideHooks::RefusalAt(row->UnLockUIName).empty();
 }
 
 std::string UnlockManager::GetUnlockLimitText(Feature feature) const {
@@ -96,6 +111,10 @@ std::string UnlockManager::GetUnlockLimitText(Feature feature) const {
     if (text.empty() && OpensByPaying(*row))
       add(row->UnlockPay <= 0.1f ? common("purchase_recharge")
                                  : common("accumulated_recharge", row->UnlockPay));
+    if (text.empty()) {
+      std::string refusal = GuideHooks::RefusalAt(row->UnLockUIName);
+      if (!refusal.empty()) return refusal;
+    }
   }
   if (text.empty()) return common("not_open_yet");
   add("<b>" + common("to_unlock", Utils::TextOf("UnlockConfig", int32_t(feature), "_unlock_name")));

@@ -216,6 +216,43 @@ TEST_F(GuideTest, WhoHasBeenPromotedIsNotTaughtHow) {
   EXPECT_TRUE(steps.empty());
 }
 
+TEST_F(GuideTest, ALessonWaitsUntilThePlayerCanDoWhatItAsksFor) {
+  struct Case {
+    Feature feature;
+    const char* lockText;
+    std::function<void()> deed;
+  };
+  auto wearPiece = [this] {
+    for (auto* side : {&Client(), &Server()})
+      side->GameData->Equipments[1] = Record<EquipmentData>(R"({"Id": "1", "ConfigId": 10001})");
+  };
+  auto finishTasks = [this] {
+    for (auto& task : PlayerOnServer().data.UpgradeTask->Tasks)
+      task->CurrentValue = task->TaskRequestValue;
+    PlayerOnServer().PushAll();
+  };
+  const Case cases[] = {{Feature::Campaign, "Wear a piece of equipment first", wearPiece},
+                        {Feature::DevilLair, "Wear a piece of equipment first", wearPiece},
+                        {Feature::Promotion, "Not open yet", finishTasks}};
+  for (auto& each : cases) {
+    SCOPED_TRACE(KeyOf(each.feature));
+    Launch();
+    Play("start new\ngain 14 levels\nwait 6");
+    UIManager::Instance().RemoveAll();
+    for (auto& row : ConfigManager::Instance().GetList<UnlockConfig>())
+      Client().SetUnlockStatus(Feature(row->Id), 2);
+    Client().UnLockIds.erase(KeyOf(each.feature));
+    auto row = Lookup<UnlockConfig>(each.feature);
+    row->UnlockLevel = std::min(row->UnlockLevel, 15);
+    Play("tutorials on\nwait 2");
+    EXPECT_FALSE(UnlockManager::Instance().IsUnlock(each.feature));
+    EXPECT_EQ(UnlockManager::Instance().GetUnlockLimitText(each.feature), each.lockText);
+    each.deed();
+    ASSERT_TRUE(PassUntil([&] { return GuideManager::GuidingId() == each.feature; }, 2));
+    FollowTutorial(Pilot(), each.feature);
+  }
+}
+
 TEST_F(GuideTest, ARankThatWasRefusedIsNotPraised) {
   StartFor(Feature::Ranks);
   Play("server refuse UpgradeGameLevelLimit 1");
@@ -270,26 +307,26 @@ TEST_F(GuideTest, AfterATutorialThePlayerIsOnHisOwnUntilHeHasFoughtOrAsksForMore
   auto learn = [this] {
     BeginScript({0}, "Hello");
     FollowTutorial(Pilot(), Feature::DevilHunt);
-    Lookup<UnlockConfig>(Feature::Arena)->UnlockLevel = 1;
+    Lookup<UnlockConfig>(Feature::Shop)->UnlockLevel = 1;
     Play("tutorials on\nwait 5");
     EXPECT_FALSE(GuideManager::IsGuiding());
   };
   const std::function<void()> deeds[] = {[this] { Client().CountKills(5); },
-                                         [this] { Play("tap PkBtn"); }, [this] { Pass(30); }};
+                                         [this] { Play("tap ShopBtn"); }, [this] { Pass(30); }};
   for (auto& deed : deeds) {
     Launch();
     learn();
     deed();
     Pass(1);
     EXPECT_TRUE(GuideManager::IsGuiding());
-    EXPECT_EQ(GuideManager::GuidingId(), Feature::Arena);
+    EXPECT_EQ(GuideManager::GuidingId(), Feature::Shop);
   }
   Launch();
   learn();
   Play("tap TerritoryBtn\nwait 0.5");
-  Toast::ShowUnlockToast(Feature::Arena);
+  Toast::ShowUnlockToast(Feature::Shop);
   Play("until \"Lark will show\"\ntap CloseBtn\nwait 1");
-  EXPECT_EQ(GuideManager::GuidingId(), Feature::Arena);
+  EXPECT_EQ(GuideManager::GuidingId(), Feature::Shop);
 }
 
 TEST_F(GuideTest, TheSecondLessonAboutDragonsFollowsTheFirstOnceThereIsOne) {

@@ -1,5 +1,9 @@
 #include "field/hud/HudEntries.h"
 
+#include <algorithm>
+#include <string>
+#include <string_view>
+
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "engine/ui/Button.h"
@@ -20,9 +24,11 @@
 #include "field/ranks/BreakthroughDialogUIView.h"
 #include "field/territory/TerritoryUIView.h"
 #include "foundation/config/Campaign.h"
+#include "foundation/utils/Localize.h"
 #include "net/commands/Campaign.h"
 #include "net/commands/Guild.h"
 #include "net/commands/Talents.h"
+#include "progress/guide/GuideManager.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
@@ -67,7 +73,7 @@ void OpenBreakthrough() {
 }
 
 struct Entry {
-  const char* button;
+  std::string_view button;
   void (*open)();
   const char* analytics = nullptr;
   bool needsEquipment = false;
@@ -104,9 +110,19 @@ const Entry kEntries[] = {
     {.button = "MonsterCollectionBtn", .open = OpenScreen<MonsterManualUIContext>},
 };
 
+std::string RefusalOf(const Entry& entry) {
+  bool isRefused = entry.needsEquipment && Player().GameData->Equipments.empty();
+  return isRefused ? Localize("Hud/open_egg_first") : "";
+}
+
+const OnHook refusalAt(GuideHooks::RefusalAt, [](std::string_view button) -> std::string {
+  auto entry = std::ranges::find(kEntries, button, &Entry::button);
+  return entry == std::end(kEntries) ? "" : RefusalOf(*entry);
+});
+
 void Enter(const Entry& entry) {
-  if (entry.needsEquipment && Player().GameData->Equipments.empty())
-    return Toast::Show("Hud/open_egg_first");
+  std::string refusal = RefusalOf(entry);
+  if (!refusal.empty()) return Toast::ShowToast(refusal);
   entry.open();
   if (entry.analytics) EventManager::PushEventWithCommon(entry.analytics);
 }

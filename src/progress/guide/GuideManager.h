@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/base/EventBus.h"
@@ -28,6 +29,8 @@ namespace GuideHooks {
 inline Hook<void(bool on)> SwitchAutoForging;
 // Whether the button lies on the card of a rank task whose reward can be claimed.
 inline Hook<bool(Node* button)> CanClaimRankTask;
+// What a button of the main screen would tell a player whom it refuses. Empty if it lets him in.
+inline Hook<std::string(std::string_view button)> RefusalAt;
 
 }  // namespace GuideHooks
 
