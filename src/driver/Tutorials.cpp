@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <stdexcept>
 #include <tuple>
 #include <utility>
@@ -94,9 +95,10 @@ void FollowTutorial(Autopilot& pilot, Feature feature, const std::string& pictur
       InspectStep(pilot, pictures.empty() ? "" : fmt::format("{}-{}.png", pictures, shown + 1));
     if (IsStepShown() || NetLoadingUI::IsWaiting()) lastOffer = Time::Real();
     if (Time::Real() - lastOffer > kLongestWait) throw std::runtime_error("it asks for nothing");
-    // While a hurried finger still taps, the finger of a quest may already point elsewhere.
+    // While a hurried finger still taps, the last step may be passed, too, and the finger of a
+    // quest may already point elsewhere.
     if (shown == guide->GuideIndex() && TapAsGuided(pilot) && !(isRunning() && IsStepShown()))
-      passed = shown;
+      passed = isRunning() ? shown : std::max(shown, guide->GuideIndex());
     pilot.Wait(0.25);
   }
   // Who has been promoted already needs no lesson about it.
