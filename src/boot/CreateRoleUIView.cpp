@@ -71,7 +71,7 @@ void CreateRoleUIView::OnStart() {
 }
 
 Routine CreateRoleUIView::HoldBack() {
-  constexpr double kCalm = 1, kLongest = 3;
+  constexpr double kCalm = 1, kLongest = 6;
   auto leaving = {loginBtn.Get(), otherAccountBtn.Get()};
   for (Button* each : leaving) each->SetInteractable(false);
   co_await Display::UntilSeen();

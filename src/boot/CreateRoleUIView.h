@@ -17,7 +17,7 @@ class CreateRoleUIView : public UIView {
   // Sets the callback for a confirmed name that has passed the checks.
   void onLoginClick(LoginAction continuation) { loginAction = std::move(continuation); }
   // Keeps the buttons that leave the screen grey until no finger has touched it for a second, for
-  // three seconds at most after its first picture. Whoever taps through the lines of the opening
+  // six seconds at most after its first picture. Whoever taps through the lines of the opening
   // would press them unseen.
   Routine HoldBack();
 

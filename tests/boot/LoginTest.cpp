@@ -337,13 +337,13 @@ TEST_F(LoginTest, CreationGoesOnWhenOnlyItsReplyWasLost) {
   Play("until MainScene 8");
 }
 
-TEST_F(LoginTest, AfterTheOpeningABusyFingerWaitsThreeSecondsAtMost) {
+TEST_F(LoginTest, AfterTheOpeningABusyFingerWaitsSixSecondsAtMost) {
   LogInByKeys("ann", "secret");
   Play("until RoleNameInputField\nwait 0.6");
   auto* view = UIManager::Instance().Get<CreateRoleUIContext>()->View();
   auto* begin = view->node->Find("Row/LoginBtn")->Get<Button>();
   view->Start(view->HoldBack());
-  for (int i = 0; i < 6; ++i) {
+  for (int i = 0; i < 12; ++i) {
     Pilot().Touch({540, 1800});
     Pass(0.4);
     EXPECT_FALSE(begin->Interactable());
