@@ -10,6 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/StrayTaps.h"
 #include "engine/ui/Views.h"
 #include "net/Asker.h"
 #include "net/RequestManager.h"
@@ -249,9 +250,13 @@ void UIManager::Close(UIContext* context) {
 
 void UIManager::TearDown(UIContext* context) {
   std::erase(fullScreenContexts, Ref<UIContext>(context));
+  const Cause& closing = Acting::Now();
+  // The player may just be about to tap on it, and would hit what it covers.
+  constexpr double kTapUnderway = 0.3;
+  if (closing.kind == Cause::Kind::Itself && context->shown && TopScreen() == context)
+    StrayTaps::HoldOff(Scene::Root(), kTapUnderway);
   context->closes = true;
   // What was won there is shown unless the player has opened something since.
-  const Cause& closing = Acting::Now();
   int64_t number = closing.kind == Cause::Kind::Tap ? closing.number : Acting::NextNumber();
   // The replies to what it has asked open nothing more, unless the tap that asked has closed it,
   // too, or it closes by itself meanwhile.

@@ -57,6 +57,20 @@ TEST_F(UnaskedScreenTest, WhatComesLongAfterItsTapIsUnexpectedToo) {
   }
 }
 
+TEST_F(UnaskedScreenTest, WhatClosesByItselfLeavesNoTapToWhatItCovered) {
+  for (bool byItself : {true, false}) {
+    Play("wait 1\ntap MailBtn\nuntil EmailListUIView\nwait 0.5");
+    {
+      Acting acting(byItself ? Cause{} : Acting::TapOn(Scene::Root()));
+      UIManager::Instance().RemoveAll();
+    }
+    Pass(0.2);
+    EXPECT_EQ(Pointer::IsStrayTap(Screen::kDesign / 2), byItself);
+    Pass(0.2);
+    EXPECT_FALSE(Pointer::IsStrayTap(Screen::kDesign / 2));
+  }
+}
+
 // Its pictures may take long to come.
 TEST_F(UnaskedScreenTest, BackLeavesWhatATapHasOpenedAlsoBeforeItsFirstPicture) {
   Play("wait 1\ntap MailBtn");
