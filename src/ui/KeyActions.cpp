@@ -113,7 +113,8 @@ bool KeyActions::GoBack() {
     if (IsScreenWide(*each)) backdrop = each;
   });
   if (!close) close = backdrop;  // some panels only close by a tap beside them
-  if (!close || IsCovered(*close, *top)) return true;
+  if (!close) return false;
+  if (IsCovered(*close, *top)) return true;
   // What the player has asked for he may leave even while its pictures are still coming, but not
   // the end of a fight or what he has won.
   bool isExpected = !top->IsUnasked() && top->Row().Kind == ScreenKind::Plain;

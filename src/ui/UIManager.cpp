@@ -252,9 +252,8 @@ void UIManager::TearDown(UIContext* context) {
   std::erase(fullScreenContexts, Ref<UIContext>(context));
   const Cause& closing = Acting::Now();
   // The player may just be about to tap on it, and would hit what it covers.
-  constexpr double kTapUnderway = 0.3;
   if (closing.kind == Cause::Kind::Itself && context->shown && TopScreen() == context)
-    StrayTaps::HoldOff(Scene::Root(), kTapUnderway);
+    StrayTaps::HoldOff(Scene::Root());
   context->closes = true;
   // What was won there is shown unless the player has opened something since.
   int64_t number = closing.kind == Cause::Kind::Tap ? closing.number : Acting::NextNumber();

@@ -342,7 +342,7 @@ TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
   EXPECT_FALSE(ui.Has<BContext>());  // hides E, which was opened earlier
   EXPECT_TRUE(KeyActions::GoBack());
   EXPECT_FALSE(ui.Has<EContext>());
-  EXPECT_TRUE(KeyActions::GoBack());
+  EXPECT_FALSE(KeyActions::GoBack());  // it leaves the game, as with no screen at all
   EXPECT_TRUE(ui.Has<AContext>());
 
   Views::Define("TestScreen", "<View><Image sprite='back'><_Button/></Image></View>");

@@ -64,7 +64,7 @@ TEST_F(UnaskedScreenTest, WhatClosesByItselfLeavesNoTapToWhatItCovered) {
       Acting acting(byItself ? Cause{} : Acting::TapOn(Scene::Root()));
       UIManager::Instance().RemoveAll();
     }
-    Pass(0.2);
+    Pass(0.4);
     EXPECT_EQ(Pointer::IsStrayTap(Screen::kDesign / 2), byItself);
     Pass(0.2);
     EXPECT_FALSE(Pointer::IsStrayTap(Screen::kDesign / 2));

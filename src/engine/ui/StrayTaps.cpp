@@ -1,6 +1,7 @@
 #include "engine/ui/StrayTaps.h"
 
 #include <algorithm>
+#include <limits>
 #include <optional>
 #include <sstream>
 #include <string>
@@ -47,29 +48,40 @@ std::string WordsOn(const Node& control) {
   return words;
 }
 
-// What a tap does. A control with other words on it does something else.
+// What a tap does. A control with other words on it does something else, and a grey one nothing.
 struct Deed {
   Ref<Node> control;
   std::string words;
 
-  Deed(Node* control = nullptr) : control(control), words(control ? WordsOn(*control) : "") {}
+  Deed(Node* tapped = nullptr) {
+    auto* state = tapped ? tapped->Get<Selectable>() : nullptr;
+    if (!tapped || (state && !state->Interactable())) return;
+    control = tapped;
+    words = WordsOn(*tapped);
+  }
   bool operator==(const Deed& other) const = default;
 };
+
+constexpr double kNever = -std::numeric_limits<double>::infinity();
 
 // A finger that taps on and on at one place.
 struct Burst {
   Vec2 place;
   Deed below;                  // what a tap there does
-  bool hasChanged = false;     // since the first tap
+  double pause = 0;            // that it takes, because it has changed since the first tap
   SecondsInSight sinceChange;  // if it has
   SecondsInSight sinceTap;
-  Deed last, before;  // what it has done, and before that
+  Deed last;                // what it has done
+  double pressed = kNever;  // when
 
   void Look(Node* control) {
+    // What his own tap has brought up is what the player wants to see. Whoever always taps three
+    // times must not undo with the third what the first has done.
+    constexpr double kPause = 1.15, kPauseAfterOwnTap = 3, kLongAfter = 2;
     Deed now(control);
     if (now == below) return;
     below = std::move(now);
-    hasChanged = true;
+    pause = Time::Real() - pressed < kLongAfter ? kPauseAfterOwnTap : kPause;
     sinceChange = {};
   }
 };
@@ -140,12 +152,11 @@ bool StrayTaps::IsStray(Vec2 place, const Node* hit, Node* control) {
   if (!burst || !control || burst->last == control) return false;
   if (WaitsForCalm(*control)) return true;
   burst->Look(place == kKeyPlace ? control : Pointer::ControlAt(burst->place));
-  // Whoever always taps three times must not undo with the third what the first has done. A quick
-  // button is struck in turn with what opens above it.
-  constexpr double kPause = 1.15, kPauseBeforeReturn = 3, kPauseOfQuickButtons = 0.3;
-  double pause = burst->before == control ? kPauseBeforeReturn : kPause;
-  if (control->Get<QuickButton>()) pause = kPauseOfQuickButtons;
-  return burst->hasChanged && burst->sinceChange < pause;
+  // A quick button is struck in turn with what opens above it.
+  constexpr double kPauseOfQuickButtons = 0.3;
+  double pause = burst->pause;
+  if (control->Get<QuickButton>()) pause = std::min(pause, kPauseOfQuickButtons);
+  return burst->sinceChange < pause;
 }
 
 void StrayTaps::AddTouch() {
@@ -160,19 +171,23 @@ void StrayTaps::AddTap(Vec2 place, Node* control) {
     burst = &bursts.emplace_back(Burst{.place = place, .below = below});
   }
   burst->sinceTap = {};
-  if (!control) return;
+  Deed deed = control;
+  if (!deed.control) return;
   burst->place = place;
-  burst->below = control;
-  if (!(burst->last == control)) burst->before = std::exchange(burst->last, control);
+  burst->below = deed;
+  burst->last = std::move(deed);
+  burst->pressed = control->Get<QuickButton>() ? kNever : Time::Real();
 }
 
 void StrayTaps::HoldOff(Node* news, double readingTime) {
   unreadNews.push_back({news, readingTime});
   // What a burst has pressed there means something else now.
   for (auto& each : bursts) {
-    for (Deed* deed : {&each.below, &each.last})
-      if (deed->control && deed->control->IsUnder(news)) *deed = {};
-    each.before = {};
+    for (Deed* deed : {&each.below, &each.last}) {
+      if (!deed->control || !deed->control->IsUnder(news)) continue;
+      *deed = {};
+      each.pressed = kNever;
+    }
   }
 }
 

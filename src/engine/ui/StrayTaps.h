@@ -7,9 +7,9 @@ class Node;
 // Tells a touch that the player means from one that only hits what has come below his finger, which
 // he hasn't seen yet. Such a touch is stray, and presses nothing:
 // - one on what is held off;
-// - one of a finger that taps on and on, unless it hits what it has pressed last. Anything else
-//   must have been there for a second, or three if it was pressed just before that: a finger on a
-//   button that opens a screen under it would open and close it again and again. The player must
+// - one of a finger that taps on and on, unless it hits what it has pressed last, or what has been
+//   below it for a second. What its own last tap has brought up stays for three, or a finger on a
+//   button that opens a screen would close that again before anybody can read it. The player must
 //   rest before he presses what NeedsCalm.
 // Each time counts from the first picture after what happened, which a slow device shows late.
 class StrayTaps {

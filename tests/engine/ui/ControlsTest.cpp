@@ -69,6 +69,7 @@ TEST_F(ControlsTest, AButtonThatIsOffKeepsClicksFromItsNodeAndADisabledOneLetsTh
   Tap(On(button->node));
   EXPECT_THAT(heard, ElementsAre("down", "up"));
   heard.clear();
+  Look(1);
   button->SetInteractable(true);
   button->SetEnabled(false);
   Tap(On(button->node));
@@ -119,10 +120,13 @@ TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnlyAfterASecond)
     const char* below;
     double pause;
     float wobble;
-    int tapsBelow;  // of seven, the first of which uncovers it
-  } cases[] = {{kPlain, 0.2, 0, 1}, {kPlain, 0.2, 80, 1}, {kPlain, 0.4, 0, 4}, {kPlain, 0.6, 0, 6},
-               {kQuick, 0.2, 0, 5}, {kFree, 0.2, 0, 1},   {kPays, 0.2, 0, 0},  {kPays, 0.2, 80, 0},
-               {kPays, 0.5, 0, 0},  {kPays, 0.6, 0, 6}};
+    int tapsBelow;  // of seven, after the first of which it comes to light
+    bool byItself = true;
+  } cases[] = {{kPlain, 0.2, 0, 1},        {kPlain, 0.2, 80, 1},       {kPlain, 0.4, 0, 4},
+               {kPlain, 0.6, 0, 6},        {kQuick, 0.2, 0, 5},        {kFree, 0.2, 0, 1},
+               {kPays, 0.2, 0, 0},         {kPays, 0.2, 80, 0},        {kPays, 0.5, 0, 0},
+               {kPays, 0.6, 0, 6},         {kPlain, 0.4, 0, 0, false}, {kPlain, 0.5, 0, 1, false},
+               {kQuick, 0.2, 0, 5, false}, {kPlain, 0.6, 0, 6, false}};
   for (auto& each : cases) {
     Pointer::Reset();
     int tapsBelow = 0;
@@ -131,14 +135,16 @@ TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnlyAfterASecond)
           fmt::format("<TouchArea width='400' height='100'>{}</TouchArea>", button));
     };
     auto* below = show(each.below);
-    auto* above = show(kPlain);
+    Node* above = Show("<TouchArea width='400' height='100'/>");
     below->OnClick([&] { ++tapsBelow; });
-    above->OnClick([&] { above->node->Destroy(); });
+    if (!each.byItself) above->Add<Button>()->OnClick([&] { above->Destroy(); });
     for (int i = 0; i < 7; ++i) {
       Tap(On(below->node, {i % 2 ? each.wobble : 0, 0}));
+      if (i == 0 && each.byItself) above->Destroy();
       Look(each.pause);
     }
-    EXPECT_EQ(tapsBelow, each.tapsBelow) << each.below << each.pause << " " << each.wobble;
+    EXPECT_EQ(tapsBelow, each.tapsBelow)
+        << each.below << each.pause << " " << each.wobble << each.byItself;
     Look(0.6);
     for (int i = 0; i < 3; ++i) Tap(On(below->node));
     EXPECT_EQ(tapsBelow, each.tapsBelow + 3) << "quick taps on one and the same button";
@@ -178,13 +184,28 @@ TEST_F(ControlsTest, AButtonThatSaysSomethingElseIsAnotherOneForABusyFinger) {
     pressed.push_back(label->GetText());
     label->SetText(pressed.size() == 1 ? "Unlock 10" : "Deploy");
   });
-  for (int i = 0; i < 7; ++i) {
+  for (int i = 0; i < 15; ++i) {
     Tap(On(button->node));
     Look(0.2);
   }
   EXPECT_THAT(pressed, ElementsAre("Unlock 9", "Unlock 10"));
   Tap(On(button->node));
   EXPECT_THAT(pressed, ElementsAre("Unlock 9", "Unlock 10", "Deploy"));
+}
+
+TEST_F(ControlsTest, AGreyButtonThatWakesUpIsNewToABusyFinger) {
+  Pointer::Reset();
+  auto* button = Show<Button>("<TouchArea width='400' height='100'><_Button/></TouchArea>");
+  int pressed = 0;
+  button->OnClick([&] { ++pressed; });
+  for (int i = 0; i < 12; ++i) {
+    button->SetInteractable(i >= 6);
+    Tap(On(button->node));
+    Look(0.2);
+  }
+  EXPECT_EQ(pressed, 0);
+  Tap(On(button->node));
+  EXPECT_EQ(pressed, 1);
 }
 
 TEST_F(ControlsTest, ABriskFingerPressesNeighboursThatHaveBeenThereAllAlong) {
@@ -235,9 +256,7 @@ TEST_F(ControlsTest, TheSecondBeginsOnceAnHourglassIsGone) {
   int taps = 0;
   auto* last = Show<Button>("<TouchArea width='200' height='100'><_Button/></TouchArea>");
   Node* hourglass = Show("<TouchArea width='200' height='100'/>");
-  auto* first = Show<Button>("<TouchArea width='200' height='100'><_Button/></TouchArea>");
   last->OnClick([&] { ++taps; });
-  first->OnClick([&] { first->node->Destroy(); });
   for (int i = 0; i < 14; ++i) {
     if (i == 7) hourglass->Destroy();
     Tap(On(last->node));
