@@ -4,6 +4,7 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Screen.h"
 
 COMPONENT_SOURCE(ScrollView)
 
@@ -21,11 +22,21 @@ class ScrollContent : public Component {
  public:
   Ref<ScrollView> view;
 
+  // Keeps about the same rows in sight when the window changes its size.
+  void FollowScreen() {
+    if (screen != Screen::Size()) view->SetPosition(position);
+    screen = Screen::Size();
+    position = view->Position();
+  }
+
  protected:
   void OnMoved() override {
     if (view) view->SetFrames(true);
   }
   void OnDrawSubtree(Painter& painter) override { painter.SkipHidden(); }
+
+ private:
+  Vec2 screen = Screen::Size(), position{0, 1};  // in the last frame
 };
 COMPONENT_SOURCE(ScrollContent)
 
@@ -76,6 +87,7 @@ void ScrollView::Shift(int axis, float distance) {
 
 void ScrollView::OnFrame() {
   if (!content) return;
+  content->Get<ScrollContent>()->FollowScreen();
   Vec2 moved = content->AnchoredPosition() - place;
   bool still = moved == Vec2() && content->Size() == size;
   place = content->AnchoredPosition();

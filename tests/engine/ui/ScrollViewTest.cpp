@@ -81,6 +81,20 @@ TEST_F(ScrollViewTest, CodeMayScrollToTheEndOfWhatItHasJustAdded) {
   EXPECT_EQ(Place(), 1600);
 }
 
+TEST_F(ScrollViewTest, KeepsItsPlaceWhenTheScreenChangesItsHeight) {
+  view->SetAnchors({0.5f, 0}, {0.5f, 1});
+  for (float position : {1.f, 0.5f, 0.f}) {
+    view->SetSize(1, 400);
+    scroll->SetPosition(1, position);
+    Frames(2);
+    for (Vec2 size : {Screen::kLargest, Screen::kDesign}) {
+      Screen::Resize(size);
+      Frame();
+      EXPECT_NEAR(scroll->Position().y, position, 0.001f) << size.y;
+    }
+  }
+}
+
 TEST_F(ScrollViewTest, GlidesAfterASwipeUntilItIsStoppedOrTouched) {
   for (bool touched : {false, true}) {
     scroll->SetPosition(1, 1);
