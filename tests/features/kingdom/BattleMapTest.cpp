@@ -2,6 +2,7 @@
 #include "driver/MapSteps.h"
 #include "driver/Sight.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/Screen.h"
 #include "features/kingdom/WarEvents.h"
 #include "features/kingdom/battlemap/BattleMapRules.h"
 #include "features/kingdom/battlemap/DKWinStreak.h"
@@ -151,6 +152,25 @@ TEST_F(BattleMapTest, ASelectedBuildingMovesIntoSightBetweenPanelAndHead) {
     EXPECT_THAT(place.x / size.x, testing::AllOf(testing::Gt(0.25f), testing::Lt(0.75f)));
     EXPECT_THAT(place.y / size.y, testing::AllOf(testing::Gt(0.6f), testing::Lt(0.7f)));
   }
+}
+
+TEST_F(BattleMapTest, TheMapFollowsAScreenThatChangesItsHeight) {
+  Join();
+  auto& camera = *Map().World()->camera;
+  Screen::Resize(Screen::kLargest);
+  Play("tap building next\nuntil AttackBtn\nwait 0.6");
+  Screen::Resize(Screen::kDesign);
+  Pass(0.6);
+  Cell building = Map().World()->map->SelectedTiles()[0];
+  constexpr float kAbovePanel = 1100;
+  EXPECT_GT(camera.WorldToScreen(TileUtil::GetObjectiveCenterPosition(building)).y, kAbovePanel);
+
+  Play("tap CloseBtn\nwait 0.4\ntap MiniMapImg\nuntil back_btn");
+  float overview = camera.Size();
+  Screen::Resize(Screen::kLargest);
+  EXPECT_NE(camera.Size(), overview);
+  Screen::Resize(Screen::kDesign);
+  EXPECT_EQ(camera.Size(), overview);
 }
 
 TEST_F(BattleMapTest, TheOverviewLeadsToAnObjectiveOrBackToThePlayer) {

@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "data/TileUtil.h"
 #include "engine/base/Utf8.h"
+#include "engine/ui/Screen.h"
 #include "features/kingdom/WarEvents.h"
 #include "features/kingdom/battlemap/BattleMapRules.h"
 #include "features/kingdom/battlemap/DezariDozerorBuffPopupUIView.h"
@@ -52,6 +53,7 @@ void DezariDozerorGamePlayUIView::OnInitCompleted() {
   miniMapImg->SetTexture(world->MinimapTexture());
   BindButtons();
   ListenToEvents();
+  resized = Screen::Resized.Add([this] { FitIntoScreen(); });
   ChangeGroupId(TileUtil::MyGroupId());
 }
 
@@ -119,6 +121,8 @@ void DezariDozerorGamePlayUIView::ClosePanels() {
   screens.Close<DezariDozerorSwitchTeamUIContext>();
   screens.Close<DezariDozerorMapOverviewUIContext>();
 }
+
+void DezariDozerorGamePlayUIView::OnDestroy() { Screen::Resized.Remove(resized); }
 
 void DezariDozerorGamePlayUIView::Dispose() {
   if (world) world->node->DisposeAndDestroy();
@@ -235,6 +239,17 @@ void DezariDozerorGamePlayUIView::OnSelected(Cell cell) {
   }
   world->map->Select(top);
   world->ShowBetween(kHeadHeight, kPanelHeight, top);
+}
+
+// Keeps in sight what the window, as it was, has shown.
+void DezariDozerorGamePlayUIView::FitIntoScreen() {
+  if (!world) return;
+  auto& selected = world->map->SelectedTiles();
+  if (isMiniMap) {
+    world->SetOverview(true);
+  } else if (!selected.empty()) {
+    world->ShowBetween(kHeadHeight, kPanelHeight, TileUtil::GetTopPosition(selected.front()));
+  }
 }
 
 void DezariDozerorGamePlayUIView::OnDeselected() {

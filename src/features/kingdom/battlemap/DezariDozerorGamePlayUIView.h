@@ -39,6 +39,7 @@ class DezariDozerorGamePlayUIView : public UIView {
 
  protected:
   void Dispose() override;
+  void OnDestroy() override;
 
  private:
   using MapStatus = DezariDozeror::DTO::MapStatus;
@@ -71,6 +72,7 @@ class DezariDozerorGamePlayUIView : public UIView {
 
   void OnTap(Cell cell);
   void OnSelected(Cell cell);
+  void FitIntoScreen();
   void OnDeselected();
   void OnNavigateBuff(Cell cell);
   void OnClickObjective(Cell cell);
@@ -108,6 +110,7 @@ class DezariDozerorGamePlayUIView : public UIView {
   Tween energyFill;
   bool isBigMap = true;  // no other full screen covers the map
   bool isMiniMap = false, cameraFocused = false;
+  int resized = 0;
 };
 
 SCREEN(DezariDozerorGamePlayUI, .Layer = UILayer::Top, .ScreenFillRate = 100)
