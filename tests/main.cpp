@@ -77,7 +77,8 @@ bool SelectFeature(const std::string& feature) {
   StartPackage();
   for (auto* screen : Gallery::Screens())
     if (Gallery::FeatureOf(*screen) == feature)
-      filter += "*/OpenPagesLongTest.*/" + std::string(screen->name) + "*:";
+      for (std::string suite : {"OpenPagesLongTest", "HeightLongTest"})
+        filter += "*/" + suite + ".*/" + std::string(screen->name) + "*:";
   std::string given = GTEST_FLAG_GET(filter), chosen = given.substr(0, given.find('-'));
   // A test that expects its process to end runs alone in a new one, which gets that test's name.
   if (chosen.empty() || chosen == "*") GTEST_FLAG_SET(filter, filter + given.substr(chosen.size()));

@@ -9,7 +9,8 @@ SCREEN_SOURCE(DoingSidebarUI)
 
 namespace {
 
-constexpr float kSlideDistance = 1550, kSlideInSeconds = 0.35f, kSlideOutSeconds = 0.25f;
+constexpr Vec2 kSlide{0, -1550};
+constexpr float kSlideInSeconds = 0.35f, kSlideOutSeconds = 0.25f;
 
 }  // namespace
 
@@ -17,9 +18,9 @@ void DoingSidebarUIView::OnStart() {
   background->OnClick([this] { OnClickHideBtn(); });
   AddGlobalEvent(GameEventDef::EVENT_ATTRIBUTE_INFO_UPDATE, [this] { ChangedName(); });
   ChangedName();
-  AniY = animator->LocalPosition().y;
+  home = animator->AnchoredPosition();
   slideIn =
-      Tween::LocalY(animator.Get(), AniY - kSlideDistance, kSlideInSeconds).Ease(Ease::OutBack);
+      Tween::AnchoredPosition(animator.Get(), home + kSlide, kSlideInSeconds).Ease(Ease::OutBack);
 }
 
 void DoingSidebarUIView::ChangedName() { nameText->SetText(Texts::Literal(Player().Name)); }
@@ -27,5 +28,7 @@ void DoingSidebarUIView::ChangedName() { nameText->SetText(Texts::Literal(Player
 void DoingSidebarUIView::OnClickHideBtn() {
   if (slideOut.Running()) return;
   slideIn.Stop();
-  slideOut = Tween::LocalY(animator.Get(), AniY, kSlideOutSeconds).OnComplete([this] { Close(); });
+  slideOut = Tween::AnchoredPosition(animator.Get(), home, kSlideOutSeconds).OnComplete([this] {
+    Close();
+  });
 }

@@ -18,7 +18,7 @@ class DoingSidebarUIView : public UIView {
   Element<Node> animator{this, "content"};
   Element<Text> nameText{this, "nameText"};
   Element<Button> background{this, "background"};
-  float AniY = 0;  // where the body rests above the screen
+  Vec2 home;  // of the body, above the screen
   Tween slideIn, slideOut;
 };
 

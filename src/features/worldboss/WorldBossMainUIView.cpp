@@ -112,7 +112,7 @@ void WorldBossMainUIView::Subscribe() {
   AddGlobalEvent(EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE, [this] { UpdateChallengeTimes(); });
   AddGlobalEvent(EVENT_WORLD_BOSS_BATTLE_DATA, ShowFight);
   AddGlobalEvent(EVENT_WORLD_BOSS_SHOW_REWARD_TIPS,
-                 [this](WorldBossRewardBox* box) { OnShowRewardTipsHandler(box); });
+                 [this](WorldBossRewardBox* box) { worldBossRewardPopPanel->SetData(*box); });
 }
 
 // Without this screen there is no boss to fight, but still the fight's result.
@@ -209,8 +209,4 @@ void WorldBossMainUIView::OnBtnSweepHandler() {
       {.saveKey = kSweepReminder,
        .content = Localize("Common/boss_sweep_des"),
        .onConfirm = WhileOpen([this] { Start(Spend(Commands::QuickStartWorldBoss)); })});
-}
-
-void WorldBossMainUIView::OnShowRewardTipsHandler(WorldBossRewardBox* box) {
-  worldBossRewardPopPanel->SetData(box->TargetId(), node->ToLocal(box->node->ToWorld({})));
 }

@@ -30,7 +30,6 @@ class WorldBossMainUIView : public UIView {
   void UpdateChallengeTimes();
   void OnBtnAddFightCountHandler();
   void OnBtnSweepHandler();
-  void OnShowRewardTipsHandler(WorldBossRewardBox* box);
   template <class Reply, class... Parameters>
   Routine Spend(const Command<Reply(Parameters...)>& command, Parameters... arguments);
 

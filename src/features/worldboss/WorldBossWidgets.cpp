@@ -81,9 +81,8 @@ void WorldBossRewardBox::OnBtnOpenHandler() {
   }
 }
 
-void WorldBossRewardPopPanel::SetData(int32_t targetId, Vec2 boxPosition) {
-  constexpr float kAboveBox = 200;
-  auto& target = Lookup<WorldBossTargetConfig>(targetId);
+void WorldBossRewardPopPanel::SetData(const WorldBossRewardBox& newBox) {
+  auto& target = Lookup<WorldBossTargetConfig>(newBox.TargetId());
   node->SetActive(bool(target));
   if (!target) return;
   shownInFrame = Time::Frame();
@@ -95,11 +94,18 @@ void WorldBossRewardPopPanel::SetData(int32_t targetId, Vec2 boxPosition) {
     if (isUsed)
       _itemList[i]->ShowItem(target->PropId[i], Utils::TryGetValue(target->PropsCount, int32_t(i)));
   }
-  node->SetAnchoredPosition({boxPosition.x, boxPosition.y + kAboveBox});
+  box = newBox.node;
+  Place();
+}
+
+void WorldBossRewardPopPanel::Place() {
+  constexpr float kAboveBox = 200;
+  node->SetAnchoredPosition(node->Parent()->ToLocal(box->ToWorld({})) + Vec2{0, kAboveBox});
   Utils::FixInScreen(node);
 }
 
 // A quick tap goes down and up within the frame in which it opens the panel.
 void WorldBossRewardPopPanel::OnFrame() {
-  if (Pointer::WentDown() && Time::Frame() != shownInFrame) node->SetActive(false);
+  if (Pointer::WentDown() && Time::Frame() != shownInFrame) return node->SetActive(false);
+  Place();  // the box moves when the window changes
 }

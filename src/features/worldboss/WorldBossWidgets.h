@@ -65,14 +65,16 @@ class WorldBossRewardBox : public UIView {
 class WorldBossRewardPopPanel : public ElementHost {
   COMPONENT(WorldBossRewardPopPanel, ElementHost)
  public:
-  // `boxPosition` is measured from the middle of the screen.
-  void SetData(int32_t targetId, Vec2 boxPosition);
+  void SetData(const WorldBossRewardBox& newBox);
 
  protected:
   void OnFrame() override;
 
  private:
+  void Place();
+
   Element<Node> itemTemplate{this, "itemTemplate"};
+  Ref<Node> box;
   std::vector<Ref<PropsUI>> _itemList;
   int64_t shownInFrame = 0;
 };

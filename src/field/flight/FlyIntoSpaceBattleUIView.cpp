@@ -54,8 +54,9 @@ void FlyIntoSpaceBattleUIView::OnStart() {
   ui.MainUI->Get<BuildEquipment>()->RestDuringFlight();
   ui.Close<ChestOpenUIContext>();
 
-  Node* fieldHero = ui.MainUI->Find("Fighters")->Find("hero");
+  fieldHero = ui.MainUI->Find("Fighters")->Find("hero");
   Node* hero = AddFigure(heroTemplate, "mainRole", fieldHero->Position());
+  standing = Start(StandInField(hero));
   hero->SetLocalScale(fieldHero->LocalScale());
   _mainRoleSkeleton = hero->Get<MainRoleSkeleton>();
   _mainRoleSkeleton->SetTimeScale(kHeroSpeed);
@@ -90,10 +91,16 @@ Routine FlyIntoSpaceBattleUIView::Fly() {
   LeaveSpace();
 }
 
+// The field moves when the window changes.
+Routine FlyIntoSpaceBattleUIView::StandInField(Ref<Node> figure) {
+  for (; figure && fieldHero; co_await NextFrame()) figure->SetPosition(fieldHero->Position());
+}
+
 Routine FlyIntoSpaceBattleUIView::GatherPower() {
   Tween::Alpha(imgMask.Get(), 1, 1);
   co_await Seconds(1);
-  _footEffect = AddFigure(skeletonTemplate, "footEffect", _mainRoleSkeleton->node->Position());
+  _footEffect = AddFigure(skeletonTemplate, "footEffect", fieldHero->Position());
+  Start(StandInField(_footEffect));
   auto* circle = _footEffect->Get<GeneralSkeleton>();
   circle->SetFigure("prop_takeoff");
   circle->PlayAnimation(0, "mc_00", false);
@@ -109,6 +116,7 @@ Routine FlyIntoSpaceBattleUIView::TakeOff() {
   flyfx->node->SetLocalScale(0);
   flyfx->node->SetActive(true);
   Tween::Scale(flyfx->node, 1, 1);
+  standing.Stop();
   Tween::Position(hero, takeoffPos->Position(), 1);
   co_await Seconds(1);
 }

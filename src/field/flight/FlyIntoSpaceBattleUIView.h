@@ -24,6 +24,7 @@ class FlyIntoSpaceBattleUIView : public UIView {
 
  private:
   Routine Fly();
+  Routine StandInField(Ref<Node> figure);
   Routine GatherPower();
   Routine TakeOff();
   Routine LeaveTheGround();
@@ -53,7 +54,8 @@ class FlyIntoSpaceBattleUIView : public UIView {
   Element<Node> heroTemplate{this, "heroTemplate"}, skeletonTemplate{this, "skeletonTemplate"};
 
   Ref<MainRoleSkeleton> _mainRoleSkeleton;
-  Ref<Node> _footEffect;
+  Ref<Node> fieldHero, _footEffect;
+  RoutineHandle standing;          // of the hero, until he takes off
   std::vector<Ref<Node>> figures;  // all that stand in the battle container
   std::vector<Ref<CanvasGroup>> hiddenParts;
   Tween _cameraShake;
