@@ -12,6 +12,7 @@
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
+#include "foundation/utils/Times.h"
 #include "net/commands/Field.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
@@ -294,7 +295,9 @@ TEST_F(ForgeUpgradeTest, ASlowReplyIsPaidOnceAndTheOfferNamesTheTimeLeft) {
   EXPECT_EQ(Sent("BuildingDeviceDiamondAccelerateUpgrade").size(), 1u);
 
   Commands::BuildingDeviceAccelerateUpgrade(int32_t(SecondsLeft() / 300));
-  Play("wait 0.5\ntap AdBtn\nuntil \"Finish it now\"\nskip 5m\ngone btnVideo 2");
+  Play("wait 0.5\ntap AdBtn\nuntil \"Finish it now\"\nwait 3");
+  Play("expect txtContent \"takes " + Utils::GetTimeFormat(SecondsLeft() - 1) + "\"");
+  Play("skip 5m\ngone btnVideo 2");
 }
 
 TEST_F(ForgeUpgradeTest, KeepsItsTimeWhenTheClockIsSetBack) {

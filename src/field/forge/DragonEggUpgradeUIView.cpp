@@ -232,13 +232,16 @@ void DragonEggUpgradeUIView::OfferVideo() {
                              {"user_power", Player().AttributeInfo->BattleValue},
                              {"source", "ring_reduce_upgrade"}});
   };
-  int64_t left = Player().GetBuildingDeviceUpgradeEnd() - Time::UnixSeconds();
-  const char* question =
-      left > kVideoSeconds ? "LuckyRing/reduce_upgrade_des" : "LuckyRing/finish_upgrade_des";
-  offer = AskUnlessSilenced(
-      {.content = Localize(question, Utils::GetTimeFormat(std::max<int64_t>(0, left))),
-       .costId = prop,
-       .cost = count,
-       .onConfirm = [] { Commands::BuildingDeviceDiamondAccelerateUpgrade(); },
-       .onVideo = watched});
+  auto question = [] {
+    int64_t left = Player().GetBuildingDeviceUpgradeEnd() - Time::UnixSeconds() - 1;
+    return Localize(
+        left >= kVideoSeconds ? "LuckyRing/reduce_upgrade_des" : "LuckyRing/finish_upgrade_des",
+        Utils::GetTimeFormat(std::max<int64_t>(0, left)));
+  };
+  offer =
+      AskUnlessSilenced({.costId = prop,
+                         .cost = count,
+                         .contentNow = question,
+                         .onConfirm = [] { Commands::BuildingDeviceDiamondAccelerateUpgrade(); },
+                         .onVideo = watched});
 }

@@ -47,7 +47,7 @@ UIContext* AskUnlessSilenced(const AlertArguments& question) {
 void CommonAlertUIView::OnShow(AlertArguments question) {
   alert = std::move(question);
   needsFinger = IsKeyOnPreciousItem(alert);
-  txtContent->SetText(alert.content);
+  ShowContent();
   auto replace = [](Text* label, const std::string& text) {
     if (!text.empty()) label->SetText(text);
   };
@@ -57,6 +57,15 @@ void CommonAlertUIView::OnShow(AlertArguments question) {
   replace(txtNoTips, alert.box);
   tglNoTips->node->SetActive(!alert.saveKey.empty() || alert.onBox);
   tglNoTips->SetOnSilently(alert.isBoxTicked);
+}
+
+void CommonAlertUIView::ShowContent() {
+  txtContent->SetText(alert.contentNow ? alert.contentNow() : alert.content);
+}
+
+void CommonAlertUIView::DoUpdate() {
+  if (alert.asker.Expired()) return Close();
+  if (alert.contentNow) ShowContent();
 }
 
 void CommonAlertUIView::OnStart() {

@@ -28,6 +28,7 @@ struct AlertArguments {
   int32_t targetId = 0;
   FIELDS(saveKey, content, title, cancel, confirm, costId, cost, targetId)
 
+  std::function<std::string()> contentNow;  // in place of `content`, for one that counts down
   // For a price that other purchases raise. When it has risen, the player is asked anew.
   std::function<int64_t()> costNow;
   Ref<ElementHost> asker;  // if given, the question closes with it
@@ -49,9 +50,7 @@ class CommonAlertUIView : public UIView {
   COMPONENT(CommonAlertUIView, UIView)
  public:
   bool OnCloseTap() override;
-  void DoUpdate() override {
-    if (alert.asker.Expired()) Close();
-  }
+  void DoUpdate() override;
 
  protected:
   void OnShow(AlertArguments question);
@@ -64,6 +63,7 @@ class CommonAlertUIView : public UIView {
   Element<Button> btnConfirm{this, "btnConfirm"};
 
  private:
+  void ShowContent();
   Routine Confirm();
   void Agree();
 
