@@ -419,6 +419,27 @@ TEST_F(GuideTest, AButtonOutOfReachForFiveSecondsEndsTheTutorial) {
   }
 }
 
+TEST_F(GuideTest, ATapOnALitButtonPressesItOnceTheLessonAsksForItOrIsOver) {
+  const struct {
+    List<int32_t> types;
+    bool isOnButton, opens, goesOn;
+  } cases[] = {{{2, 1}, true, true, false},
+               {{2, 1}, false, false, true},
+               {{2}, true, true, false},
+               {{2}, false, false, false},
+               {{2, 2}, true, false, true}};
+  for (auto& each : cases) {
+    Launch();
+    BeginScript(each.types, "BackpackBtn:All that you find lies here.,BackpackBtn:Have a look.");
+    Vec2 bag = ScreenRect(*Scene::Find("BackpackBtn")).Center();
+    Play("until GuideAperture\nwait 1.2");
+    Pilot().Touch(each.isOnButton ? bag : Vec2(540, 900));
+    Pass(1);
+    EXPECT_EQ(UIManager::Instance().hasUIOpen(), each.opens) << &each - cases;
+    EXPECT_EQ(GuideManager::IsGuiding(), each.goesOn) << &each - cases;
+  }
+}
+
 TEST_F(GuideTest, TouchesPassOnlyInsideTheTargetAsItIsDrawn) {
   BeginScript({1}, "TraitBtn:Tap");
   Node* button = Scene::Find("TraitBtn");

@@ -26,6 +26,7 @@ TEST_F(SupportTest, AListenerHearsThePointerButNoClickOnADisabledButton) {
   Tap(On(area));
   Frame();
   EXPECT_EQ(UIListener::Get(area, 2), listener);
+  Pointer::Reset();
   area->Get<Button>()->SetInteractable(false);
   Tap(On(area));
   Frame();

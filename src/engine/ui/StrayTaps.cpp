@@ -87,6 +87,7 @@ struct Burst {
 };
 std::vector<Burst> bursts;
 double lastTouch = 0;  // when it began, anywhere
+bool wasCalm = true;   // that one
 
 struct News {
   Ref<Node> node;
@@ -161,8 +162,11 @@ bool StrayTaps::IsStray(Vec2 place, const Node* hit, Node* control) {
 
 void StrayTaps::AddTouch() {
   if (Rests()) bursts.clear();
+  wasCalm = bursts.empty();
   lastTouch = Time::Real();
 }
+
+bool StrayTaps::WasCalm() { return wasCalm; }
 
 void StrayTaps::AddTap(Vec2 place, Node* control) {
   Burst* burst = FindBurst(place);

@@ -90,7 +90,8 @@ class GuideManager : public Component {
   RoutineOf<Outcome> ShowGuide(const std::vector<GuideStep>& steps, size_t index);
   RoutineOf<bool> AwaitNewRank();
   Routine ShowMessage(const GuideStep& step, size_t index, float delay);
-  RoutineOf<Outcome> ShowAperture(const GuideStep& step, size_t index);
+  RoutineOf<Outcome> ShowAperture(const std::vector<GuideStep>& steps, size_t index);
+  void PassOnTap();
   Routine AwaitTapAnywhere(size_t index);
   RoutineOf<Outcome> ShowClickGuideMask(const std::vector<GuideStep>& steps, size_t index);
   RoutineOf<Ref<Node>> FindClickTarget(const std::string& name);
@@ -123,5 +124,6 @@ class GuideManager : public Component {
   int64_t pauseEndKill = 0;
   double pauseEndTime = 0;
   int32_t guideIndex = -1;
-  int32_t rankAtStart = 0;  // of the tutorial
+  int32_t rankAtStart = 0;     // of the tutorial
+  bool isTappedAhead = false;  // what the next step asks for
 };

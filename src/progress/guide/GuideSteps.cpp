@@ -9,6 +9,8 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/StrayTaps.h"
 #include "engine/ui/Toggle.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
@@ -57,6 +59,10 @@ bool CanBePressed(const Ref<Pressable>& button) {
   return hit && hit->node->GetInParents<Pressable>() == button.Get();
 }
 
+bool IsTapOn(const Node& node) {
+  return node.LocalRect().Contains(node.ToLocal(Display::View().Inverse() * Pointer::Position()));
+}
+
 }  // namespace
 
 // The button that a step asks for, or none. A check box or a tab counts as a button while it is
@@ -79,6 +85,9 @@ class GuideManager::AskedButton {
   AskedButton(const AskedButton&) = delete;
 
   int Taps() const { return *taps; }
+  void Press() {
+    if (button) button->Click();
+  }
 
   // Waits for one interval or a tap. Returns false once the button has been out of reach for five
   // seconds.
@@ -110,7 +119,7 @@ RoutineOf<GuideManager::Outcome> GuideManager::ShowGuide(const std::vector<Guide
                                                          size_t index) {
   const GuideStep& step = steps[index];
   if (step.type == GuideStep::Click) co_return co_await ShowClickGuideMask(steps, index);
-  if (step.type == GuideStep::Aperture) co_return co_await ShowAperture(step, index);
+  if (step.type == GuideStep::Aperture) co_return co_await ShowAperture(steps, index);
   if (step.type == GuideStep::Message) {
     bool followsPotion =
         GuidingId() == Feature::Ranks && index + 1 == guiding_unlockConfig->GuideType.size();
@@ -142,14 +151,32 @@ Routine GuideManager::ShowMessage(const GuideStep& step, size_t index, float del
   co_await AwaitTapAnywhere(index);
 }
 
-RoutineOf<GuideManager::Outcome> GuideManager::ShowAperture(const GuideStep& step, size_t index) {
+RoutineOf<GuideManager::Outcome> GuideManager::ShowAperture(const std::vector<GuideStep>& steps,
+                                                            size_t index) {
+  const GuideStep& step = steps[index];
   co_await Seconds(kStepDelay);
   Ref<Node> target = co_await FindTargetInLoop(step.target, kSearchSeconds);
   if (!target) co_return Outcome::Abandoned;
   messageGuideController->node->SetActive(true);
   messageGuideController->ShowApertureGuideWithoutDelay(node, target.Get(), step.hint);
   co_await AwaitTapAnywhere(index);
+  // A tap on a lit button is meant for it.
+  if (!target || !IsTapOn(*target) || !StrayTaps::WasCalm()) co_return Outcome::Passed;
+  if (index + 1 == steps.size()) {
+    PassOnTap();
+  } else if (steps[index + 1].type == GuideStep::Click) {
+    Node* next = Scene::Find(steps[index + 1].target);
+    isTappedAhead = next && IsTapOn(*next);
+  }
   co_return Outcome::Passed;
+}
+
+// After the last step nothing else will ask for what it has hit.
+void GuideManager::PassOnTap() {
+  phase = Phase::Ending;
+  guideController->HideMask();
+  Node* tapped = Pointer::ControlAt(Pointer::Position());
+  if (auto* button = tapped ? tapped->Get<Button>() : nullptr) button->Click();
 }
 
 Routine GuideManager::AwaitTapAnywhere(size_t index) {
@@ -175,7 +202,8 @@ RoutineOf<GuideManager::Outcome> GuideManager::ShowClickGuideMask(
   if (target.Expired() || (!target && !IsOptional(step.target))) co_return Outcome::Abandoned;
   bool isDue = target && IsTapDue(*target);
   AskedButton button(isDue ? target.Get() : nullptr);
-  if (isDue) {
+  if (std::exchange(isTappedAhead, false)) button.Press();
+  if (isDue && button.Taps() == 0) {
     guideController->GuideWithMessage(true, node, target.Get(), GuideType::Circle,
                                       TranslateType::Slow, 0, step.hint);
     while (button.Taps() == 0)
