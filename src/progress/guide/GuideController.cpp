@@ -58,6 +58,10 @@ void GuideController::SetBlocking(bool blocks) {
 
 void GuideController::ShowMask() { SetBlocking(true); }
 
+void GuideController::Darken() {
+  if (mask) mask->SetColor(Color::Hex(0x1B2154).WithAlpha(0.66f));
+}
+
 void GuideController::ShowClearMask() {
   SetBlocking(true);
   ClearHollowOutAreaInGuide();

@@ -22,6 +22,7 @@ class GuideController : public TouchFilter {
   // Both raise the blocker. The second also removes the highlight.
   void ShowMask();
   void ShowClearMask();
+  void Darken();  // until the blocker is raised anew
   void HideMask();
   void HideMaskExceptFinger();
   // While it is set, the target takes no touches either.

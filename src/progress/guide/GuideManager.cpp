@@ -196,10 +196,11 @@ Routine GuideManager::Present(Ptr<UnlockConfig> row) {
   if (isShown && row->IsShowGuide == 1) co_await StartGuide(row);
 }
 
-// Raises the blocker and closes all screens, also those that an earlier tap opens late. A notice
-// such as the end of the session must be answered first.
+// Raises the blocker, dark until the first step shows, and closes all screens, also those that an
+// earlier tap opens late. A notice such as the end of the session must be answered first.
 Routine GuideManager::ClearStage() {
   ParkCircle();
+  guideController->Darken();
   co_await Until([] { return !IsServerAwaited(); });
   co_await Until(IsNoNoticeOpen);
   UIManager::Instance().RemoveAll();

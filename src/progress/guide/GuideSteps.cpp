@@ -146,6 +146,7 @@ RoutineOf<bool> GuideManager::AwaitNewRank() {
 
 Routine GuideManager::ShowMessage(const GuideStep& step, size_t index, float delay) {
   co_await Seconds(delay);
+  ParkCircle();
   messageGuideController->node->SetActive(true);
   messageGuideController->ShowMessageGuide(step.hint.BubbleMessage);
   co_await AwaitTapAnywhere(index);
@@ -157,6 +158,7 @@ RoutineOf<GuideManager::Outcome> GuideManager::ShowAperture(const std::vector<Gu
   co_await Seconds(kStepDelay);
   Ref<Node> target = co_await FindTargetInLoop(step.target, kSearchSeconds);
   if (!target) co_return Outcome::Abandoned;
+  ParkCircle();
   messageGuideController->node->SetActive(true);
   messageGuideController->ShowApertureGuideWithoutDelay(node, target.Get(), step.hint);
   co_await AwaitTapAnywhere(index);
