@@ -185,7 +185,10 @@ void StrayTaps::AddTap(Vec2 place, Node* control) {
 
 void StrayTaps::HoldOff(Node* news, double readingTime) {
   unreadNews.push_back({news, readingTime});
-  // What a burst has pressed there means something else now.
+  Renew(news);
+}
+
+void StrayTaps::Renew(Node* news) {
   for (auto& each : bursts) {
     for (Deed* deed : {&each.below, &each.last}) {
       if (!deed->control || !deed->control->IsUnder(news)) continue;

@@ -27,9 +27,10 @@ class StrayTaps {
 
   // How long the player needs to read what has changed by itself.
   static constexpr double kReadingTime = 0.5;
-  // Keeps touches from something new until it has been in sight for so long. A finger that has been
-  // tapping there waits as it does for another control.
+  // Keeps touches from something new until it has been in sight for so long.
   static void HoldOff(Node* news, double readingTime = kReadingTime);
+  // Only a finger that has been tapping there waits, as it does for another control.
+  static void Renew(Node* news);
 
   // The game points at this control, or at none. Half a second later the player has seen that, and
   // the control needs no more calm, or a busy finger would follow in vain.

@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "engine/base/Acting.h"
 #include "engine/base/Texts.h"
+#include "engine/ui/Pointer.h"
 #include "features/guild/joining/UnionJoinSuccessUIView.h"
 #include "features/guilddaily/UnionAssitanceUIView.h"
 #include "features/sidebar/DoingSidebarUIView.h"
@@ -77,6 +78,11 @@ void MainUI2::OnFrame() {
                   : field->IsAutoModeResting() ? AutoState::Resting
                                                : AutoState::AtWork;
   if (now != autoState) ShowAutoState(now);
+
+  // The touch that hides the explanation also presses what it hits.
+  Ref<Node> hit = Pointer::Hit();
+  bool isOnTrait = hit && hit->IsUnder(skillBtn->node);
+  if (Pointer::WentDown() && !isOnTrait) skillBtnInDialog->SetActive(false);
 }
 
 void MainUI2::ShowAutoState(AutoState state) {
@@ -162,16 +168,14 @@ void MainUI2::ShowBackgroundFigures(const List<std::string>& background) {
 }
 
 void MainUI2::initSkillDialog() {
-  skillBtnInDialog->node->SetActive(false);
+  skillBtnInDialog->SetActive(false);
   auto role = Lookup<CreateRoleConfig>(Player().RoleType);
   if (!role) return;
   skillTextInDialog->SetText(Utils::TextOf("CharacterAttributes", role->Id, "_talent_name"));
   skillDescTextInDialog->SetText(Utils::TextOf("CharacterAttributes", role->Id, "_talent"));
   skillImage->SetSprite(role->TalentIcon);
   skillBtn->RemoveAllClicks();
-  skillBtn->OnClick([this] { skillBtnInDialog->node->SetActive(true); });
-  skillBtnInDialog->RemoveAllClicks();
-  skillBtnInDialog->OnClick([this] { skillBtnInDialog->node->SetActive(false); });
+  skillBtn->OnClick([this] { skillBtnInDialog->SetActive(!skillBtnInDialog->Active()); });
 }
 
 void MainUI2::ShowUnionAssitIcon() {

@@ -57,7 +57,8 @@ class MainUI2 : public UIView {
   Element<Node> AutoOn{this, "AutoOn"}, AutoOFF{this, "AutoOFF"}, AutoEffect{this, "AutoEffect"};
   Element<SkeletonGraphic> levelUpFigure{this, "UpgradeAnimation"},
       farFigure{this, "farBackgroundFigure"}, nearFigure{this, "nearBackgroundFigure"};
-  Element<Button> skillBtn{this, "TraitBtn"}, skillBtnInDialog{this, "skillBtnInDialog"};
+  Element<Button> skillBtn{this, "TraitBtn"};
+  Element<Node> skillBtnInDialog{this, "skillBtnInDialog"};
   Element<Text> skillTextInDialog{this, "skillTextInDialog"},
       skillDescTextInDialog{this, "skillDescTextInDialog"};
   Element<CanvasGroup> dragonGridGroup{this, "Drops"};

@@ -3,6 +3,8 @@
 #include <vector>
 
 #include "engine/anim/Tween.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/StrayTaps.h"
 #include "ui/common/PropsUI.h"
 
 Routine RevealRewards(PropsUI* first, Map<int32_t, int32_t> rewards) {
@@ -22,5 +24,6 @@ Routine RevealRewards(PropsUI* first, Map<int32_t, int32_t> rewards) {
   for (auto& cell : cells) {
     co_await Seconds(kStep);
     Tween::Scale(cell.Get(), 1, 0.22f).Ease(Ease::OutBack);
+    StrayTaps::Renew(Scene::Root());
   }
 }
