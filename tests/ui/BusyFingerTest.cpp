@@ -9,6 +9,7 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/QuickButton.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/Views.h"
 #include "tests/Fixture.h"
 #include "ui/KeyActions.h"
@@ -84,6 +85,24 @@ TEST_F(BusyFingerTest, DoesNotRepeatALostFightUnseen) {
   EXPECT_EQ(presses, 0);
   tapFor(2, 0.6);
   EXPECT_GT(presses, 0);
+}
+
+TEST_F(BusyFingerTest, KeepsTheWindowOpenThatItHasOpened) {
+  Launch({.size = Screen::kLargest});
+  Play("start veteran\nwait 1");
+  Vec2 mail = ScreenRect(*FindVisible("MailBtn")).Center();
+  auto tap = [&](double pause) {
+    for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
+      App().Send({.kind = kind, .position = mail});
+    Pass(pause);
+  };
+  for (int i = 0; i < 40; ++i) {
+    tap(0.3);
+    EXPECT_TRUE(UIManager::Instance().hasUIOpen()) << i;
+  }
+  Pass(0.4);
+  tap(0.3);
+  EXPECT_FALSE(UIManager::Instance().hasUIOpen()) << "a calm tap beside the window closes it";
 }
 
 TEST_F(BusyFingerTest, SeldomReturnsToWhatItHasClosed) {

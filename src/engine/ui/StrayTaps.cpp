@@ -11,6 +11,7 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Backdrop.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/QuickButton.h"
@@ -66,22 +67,22 @@ constexpr double kNever = -std::numeric_limits<double>::infinity();
 
 // A finger that taps on and on at one place.
 struct Burst {
+  enum Origin { AlwaysThere, CameByItself, CameByOwnTap };
+
   Vec2 place;
-  Deed below;                  // what a tap there does
-  double pause = 0;            // that it takes, because it has changed since the first tap
-  SecondsInSight sinceChange;  // if it has
+  Deed below;  // what a tap there does
+  Origin origin = AlwaysThere;
+  SecondsInSight sinceChange;  // unless it was always there
   SecondsInSight sinceTap;
   Deed last;                // what it has done
   double pressed = kNever;  // when
 
   void Look(Node* control) {
-    // What his own tap has brought up is what the player wants to see. Whoever always taps three
-    // times must not undo with the third what the first has done.
-    constexpr double kPause = 1.15, kPauseAfterOwnTap = 3, kLongAfter = 2;
+    constexpr double kLongAfter = 2;
     Deed now(control);
     if (now == below) return;
     below = std::move(now);
-    pause = Time::Real() - pressed < kLongAfter ? kPauseAfterOwnTap : kPause;
+    origin = Time::Real() - pressed < kLongAfter ? CameByOwnTap : CameByItself;
     sinceChange = {};
   }
 };
@@ -138,8 +139,9 @@ bool IsHeldOff(const Node& hit) {
       unreadNews, [&](const News& each) { return each.node && hit.IsUnder(each.node.Get()); });
 }
 
-bool WaitsForCalm(const Node& control) {
+bool WaitsForCalm(const Node& control, const Burst& burst) {
   if (pointedOut.node && pointedOut.node->IsUnder(&control) && pointedOut.IsRead()) return false;
+  if (control.Get<Backdrop>() && burst.origin == Burst::CameByOwnTap) return true;
   bool waits = control.GetInParents<NeedsCalm>();
   control.EachInChildren<NeedsCalm>([&](NeedsCalm* each) { waits |= each->Active(); });
   return waits;
@@ -151,12 +153,15 @@ bool StrayTaps::IsStray(Vec2 place, const Node* hit, Node* control) {
   if (hit && IsHeldOff(*hit)) return true;
   Burst* burst = FindBurst(place);
   if (!burst || !control || burst->last == control) return false;
-  if (WaitsForCalm(*control)) return true;
   burst->Look(place == kKeyPlace ? control : Pointer::ControlAt(burst->place));
-  // A quick button is struck in turn with what opens above it.
-  constexpr double kPauseOfQuickButtons = 0.3;
-  double pause = burst->pause;
-  if (control->Get<QuickButton>()) pause = std::min(pause, kPauseOfQuickButtons);
+  if (WaitsForCalm(*control, *burst)) return true;
+  if (burst->origin == Burst::AlwaysThere) return false;
+  // What his own tap has brought up is what the player wants to see. Whoever always taps three
+  // times must not undo with the third what the first has done. A quick button is struck in turn
+  // with what opens above it.
+  constexpr double kPause = 1.15, kPauseAfterOwnTap = 3, kPauseOfQuickButtons = 0.3;
+  double pause = burst->origin == Burst::CameByOwnTap ? kPauseAfterOwnTap : kPause;
+  if (control->Get<QuickButton>()) pause = kPauseOfQuickButtons;
   return burst->sinceChange < pause;
 }
 

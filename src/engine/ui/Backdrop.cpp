@@ -1,0 +1,3 @@
+#include "engine/ui/Backdrop.h"
+
+COMPONENT_SOURCE(Backdrop)
