@@ -107,13 +107,18 @@ bool KeyActions::GoBack() {
   UIContext* top = UIManager::Instance().TopScreen();
   if (!top) return false;
   Ref<Button> close, backdrop;
+  bool closesLater = false;
   top->node->EachInChildren<Button>([&](Button* each) {
-    if (!each->Active() || !each->Interactable()) return;
+    if (!each->Active()) return;
+    if (!each->Interactable()) {
+      closesLater |= LeadsBack(*each) || IsScreenWide(*each);
+      return;
+    }
     if (LeadsBack(*each)) close = each;
     if (IsScreenWide(*each)) backdrop = each;
   });
   if (!close) close = backdrop;  // some panels only close by a tap beside them
-  if (!close) return false;
+  if (!close) return closesLater;
   if (IsCovered(*close, *top)) return true;
   // What the player has asked for he may leave even while its pictures are still coming, but not
   // the end of a fight or what he has won.

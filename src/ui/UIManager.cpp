@@ -250,12 +250,13 @@ void UIManager::Close(UIContext* context) {
 
 void UIManager::TearDown(UIContext* context) {
   std::erase(fullScreenContexts, Ref<UIContext>(context));
-  const Cause& closing = Acting::Now();
-  // The player may just be about to tap on it, and would hit what it covers.
-  if (closing.kind == Cause::Kind::Itself && context->shown && TopScreen() == context)
-    StrayTaps::HoldOff(Scene::Root());
+  // The player may just be about to tap on what closes by itself, and would hit what it covers.
+  constexpr double kLongAfter = 1;
+  bool isExpected = Time::Real() - StrayTaps::LastTouch() < kLongAfter;
+  if (!isExpected && context->shown && TopScreen() == context) StrayTaps::HoldOff(Scene::Root());
   context->closes = true;
   // What was won there is shown unless the player has opened something since.
+  const Cause& closing = Acting::Now();
   int64_t number = closing.kind == Cause::Kind::Tap ? closing.number : Acting::NextNumber();
   // The replies to what it has asked open nothing more, unless the tap that asked has closed it,
   // too, or it closes by itself meanwhile.

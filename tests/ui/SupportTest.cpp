@@ -29,7 +29,7 @@ TEST_F(SupportTest, AListenerHearsThePointerButNoClickOnADisabledButton) {
   Pointer::Reset();
   area->Get<Button>()->SetInteractable(false);
   Tap(On(area));
-  Frame();
+  Pointer::Reset();
   Touch(Kind::Down, On(area));
   Touch(Kind::Move, On(area, {100, 0}));
   Touch(Kind::Up, On(area, {100, 0}));

@@ -345,6 +345,14 @@ TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
   EXPECT_FALSE(KeyActions::GoBack());  // it leaves the game, as with no screen at all
   EXPECT_TRUE(ui.Has<AContext>());
 
+  Views::Define("TestScreen",
+                "<View><Node><_Button operation='Close' interactable='false'/></Node></View>");
+  ui.Open<CContext>();
+  Frames();
+  EXPECT_TRUE(KeyActions::GoBack()) << "it closes in a moment";
+  ui.Close(ui.Get<CContext>());
+  Frames();
+
   Views::Define("TestScreen", "<View><Image sprite='back'><_Button/></Image></View>");
   auto* screen = ui.Open<CContext>();
   Frames(10);  // nobody can have read it before

@@ -57,15 +57,12 @@ TEST_F(UnaskedScreenTest, WhatComesLongAfterItsTapIsUnexpectedToo) {
   }
 }
 
-TEST_F(UnaskedScreenTest, WhatClosesByItselfLeavesNoTapToWhatItCovered) {
-  for (bool byItself : {true, false}) {
-    Play("wait 1\ntap MailBtn\nuntil EmailListUIView\nwait 0.5");
-    {
-      Acting acting(byItself ? Cause{} : Acting::TapOn(Scene::Root()));
-      UIManager::Instance().RemoveAll();
-    }
+TEST_F(UnaskedScreenTest, WhatClosesLongAfterATapLeavesNoneToWhatItCovered) {
+  for (double later : {0.5, 1.5}) {
+    Play(fmt::format("wait 1\ntap MailBtn\nuntil EmailListUIView\nwait {}", later));
+    UIManager::Instance().RemoveAll();
     Pass(0.4);
-    EXPECT_EQ(Pointer::IsStrayTap(Screen::kDesign / 2), byItself);
+    EXPECT_EQ(Pointer::IsStrayTap(Screen::kDesign / 2), later > 1);
     Pass(0.2);
     EXPECT_FALSE(Pointer::IsStrayTap(Screen::kDesign / 2));
   }

@@ -291,7 +291,7 @@ function addToHistory() {
   if (place < mostBacks) history.pushState(++place, '');
 }
 
-// Back closes the topmost screen of the game. With none open the game says that the next one leaves: until
+// Back closes the topmost screen of the game. With none to close the game says that the next one leaves: until
 // then the page stands at its first entry, where Back is the browser's own.
 let returning = 0;
 

@@ -152,7 +152,10 @@ bool WaitsForCalm(const Node& control, const Burst& burst) {
 bool StrayTaps::IsStray(Vec2 place, const Node* hit, Node* control) {
   if (hit && IsHeldOff(*hit)) return true;
   Burst* burst = FindBurst(place);
-  if (!burst || !control || burst->last == control) return false;
+  if (!burst || !control) return false;
+  Deed deed = control;
+  if (!deed.control) return true;  // it may wake up during the touch
+  if (burst->last == deed) return false;
   burst->Look(place == kKeyPlace ? control : Pointer::ControlAt(burst->place));
   if (WaitsForCalm(*control, *burst)) return true;
   if (burst->origin == Burst::AlwaysThere) return false;
@@ -171,6 +174,7 @@ void StrayTaps::AddTouch() {
   lastTouch = Time::Real();
 }
 
+double StrayTaps::LastTouch() { return lastTouch; }
 bool StrayTaps::WasCalm() { return wasCalm; }
 
 void StrayTaps::AddTap(Vec2 place, Node* control) {

@@ -22,7 +22,8 @@ class StrayTaps {
   static void AddTouch();
   // For each that was no drag, with the control that it has pressed, if any.
   static void AddTap(Vec2 place, Node* control);
-  // Whether the player had paused before his last touch.
+  // When the last touch began, and whether the player had paused before it.
+  static double LastTouch();
   static bool WasCalm();
 
   // How long the player needs to read what has changed by itself.

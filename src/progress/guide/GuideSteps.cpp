@@ -21,6 +21,7 @@
 #include "progress/guide/GuideScript.h"
 #include "records/Player.h"
 #include "ui/lists/ScrollIntoView.h"
+#include "ui/widgets/PriceLabel.h"
 
 // The second half of the guide: the steps of a tutorial.
 
@@ -173,12 +174,14 @@ RoutineOf<GuideManager::Outcome> GuideManager::ShowAperture(const std::vector<Gu
   co_return Outcome::Passed;
 }
 
-// After the last step nothing else will ask for what it has hit.
+// After the last step nothing else will ask for what it has hit. It doesn't pay for anything.
 void GuideManager::PassOnTap() {
   phase = Phase::Ending;
   guideController->HideMask();
   Node* tapped = Pointer::ControlAt(Pointer::Position());
-  if (auto* button = tapped ? tapped->Get<Button>() : nullptr) button->Click();
+  auto* button = tapped ? tapped->Get<Button>() : nullptr;
+  auto* price = tapped ? tapped->GetInChildren<PriceLabel>() : nullptr;
+  if (button && !(price && price->Active())) button->Click();
 }
 
 Routine GuideManager::AwaitTapAnywhere(size_t index) {
@@ -200,11 +203,12 @@ bool GuideManager::CanStrike() {
 RoutineOf<GuideManager::Outcome> GuideManager::ShowClickGuideMask(
     const std::vector<GuideStep>& steps, size_t index) {
   const GuideStep& step = steps[index];
+  bool isTapped = std::exchange(isTappedAhead, false);
   Ref<Node> target = co_await FindClickTarget(step.target);
   if (target.Expired() || (!target && !IsOptional(step.target))) co_return Outcome::Abandoned;
   bool isDue = target && IsTapDue(*target);
   AskedButton button(isDue ? target.Get() : nullptr);
-  if (std::exchange(isTappedAhead, false)) button.Press();
+  if (isTapped) button.Press();
   if (isDue && button.Taps() == 0) {
     guideController->GuideWithMessage(true, node, target.Get(), GuideType::Circle,
                                       TranslateType::Slow, 0, step.hint);

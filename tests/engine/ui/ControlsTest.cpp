@@ -196,12 +196,15 @@ TEST_F(ControlsTest, AButtonThatSaysSomethingElseIsAnotherOneForABusyFinger) {
 TEST_F(ControlsTest, AGreyButtonThatWakesUpIsNewToABusyFinger) {
   Pointer::Reset();
   auto* button = Show<Button>("<TouchArea width='400' height='100'><_Button/></TouchArea>");
+  button->SetInteractable(false);
   int pressed = 0;
   button->OnClick([&] { ++pressed; });
-  for (int i = 0; i < 12; ++i) {
-    button->SetInteractable(i >= 6);
-    Tap(On(button->node));
-    Look(0.2);
+  for (int i = 0; i < 9; ++i) {
+    Touch(Kind::Down, On(button->node));
+    Look(0.1);
+    button->SetInteractable(i >= 4);  // the first time below the finger
+    Touch(Kind::Up, On(button->node));
+    Look(0.15);
   }
   EXPECT_EQ(pressed, 0);
   Tap(On(button->node));
