@@ -174,7 +174,8 @@ void Pointer::HandleDown(Touch& touch) {
   StrayTaps::AddTouch();
   if (!caught && !StrayTaps::IsStray(PlaceOf(touch.event), hit, control)) {
     touch.pressed = FindHandlerNode(hit, Hook::Down);
-    touch.clicked = control;
+    // A grey button may wake up during the touch.
+    if (control && !BlocksClicks(*control)) touch.clicked = control;
   }
   SendEvent(touch.pressed, Hook::Down, &Component::OnPointerDown, touch.event);
 }

@@ -154,8 +154,7 @@ bool StrayTaps::IsStray(Vec2 place, const Node* hit, Node* control) {
   Burst* burst = FindBurst(place);
   if (!burst || !control) return false;
   Deed deed = control;
-  if (!deed.control) return true;  // it may wake up during the touch
-  if (burst->last == deed) return false;
+  if (!deed.control || burst->last == deed) return false;
   burst->Look(place == kKeyPlace ? control : Pointer::ControlAt(burst->place));
   if (WaitsForCalm(*control, *burst)) return true;
   if (burst->origin == Burst::AlwaysThere) return false;
