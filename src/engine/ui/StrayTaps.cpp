@@ -11,10 +11,10 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/Backdrop.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/QuickButton.h"
+#include "engine/ui/TapMarks.h"
 #include "engine/ui/Text.h"
 
 namespace {
@@ -189,6 +189,10 @@ void StrayTaps::AddTap(Vec2 place, Node* control) {
   burst->below = deed;
   burst->last = std::move(deed);
   burst->pressed = control->Get<QuickButton>() ? kNever : Time::Real();
+  if (!control->GetInChildren<Shuffles>()) return;
+  burst->last = {};
+  burst->origin = Burst::CameByOwnTap;
+  burst->sinceChange = {};
 }
 
 void StrayTaps::HoldOff(Node* news, double readingTime) {

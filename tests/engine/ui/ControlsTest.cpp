@@ -211,6 +211,25 @@ TEST_F(ControlsTest, AGreyButtonThatWakesUpIsNewToABusyFinger) {
   EXPECT_EQ(pressed, 1);
 }
 
+TEST_F(ControlsTest, ABusyFingerSeesWhatItHasShuffled) {
+  for (auto [mark, expected] : {std::pair("", 12), {"<_Shuffles/>", 1}}) {
+    Pointer::Reset();
+    auto* button = Show<Button>(
+        fmt::format("<TouchArea width='400' height='100'><_Button/>{}</TouchArea>", mark));
+    int shuffles = 0;
+    button->OnClick([&] { ++shuffles; });
+    for (int i = 0; i < 12; ++i) {
+      Tap(On(button->node));
+      Look(0.2);
+    }
+    EXPECT_EQ(shuffles, expected);
+    Look(0.6);
+    Tap(On(button->node));
+    EXPECT_EQ(shuffles, expected + 1) << "a calm one needn't wait";
+    button->node->Destroy();
+  }
+}
+
 TEST_F(ControlsTest, ABriskFingerPressesNeighboursThatHaveBeenThereAllAlong) {
   Pointer::Reset();
   std::vector<int> pressed;

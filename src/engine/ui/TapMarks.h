@@ -7,3 +7,9 @@
 class Backdrop : public Component {
   COMPONENT(Backdrop, Component)
 };
+
+// Stands on a button that replaces what is on offer by something else. A finger that taps on gets
+// time to see it.
+class Shuffles : public Component {
+  COMPONENT(Shuffles, Component)
+};

@@ -1,3 +1,0 @@
-#include "engine/ui/Backdrop.h"
-
-COMPONENT_SOURCE(Backdrop)

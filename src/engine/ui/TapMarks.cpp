@@ -1,0 +1,4 @@
+#include "engine/ui/TapMarks.h"
+
+COMPONENT_SOURCE(Backdrop)
+COMPONENT_SOURCE(Shuffles)
