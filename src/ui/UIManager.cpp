@@ -250,13 +250,15 @@ void UIManager::Close(UIContext* context) {
 
 void UIManager::TearDown(UIContext* context) {
   std::erase(fullScreenContexts, Ref<UIContext>(context));
-  // The player may just be about to tap on what closes by itself, and would hit what it covers.
+  // The player may just be about to tap on what closes by itself, and would hit what it covers. An
+  // animation that his tap has begun closes it, too.
   constexpr double kLongAfter = 1;
-  bool isExpected = Time::Real() - StrayTaps::LastTouch() < kLongAfter;
+  const Cause& closing = Acting::Now();
+  bool isExpected =
+      closing.kind != Cause::Kind::Itself || Time::Real() - StrayTaps::LastTouch() < kLongAfter;
   if (!isExpected && context->shown && TopScreen() == context) StrayTaps::HoldOff(Scene::Root());
   context->closes = true;
   // What was won there is shown unless the player has opened something since.
-  const Cause& closing = Acting::Now();
   int64_t number = closing.kind == Cause::Kind::Tap ? closing.number : Acting::NextNumber();
   // The replies to what it has asked open nothing more, unless the tap that asked has closed it,
   // too, or it closes by itself meanwhile.

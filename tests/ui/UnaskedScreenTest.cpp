@@ -57,12 +57,19 @@ TEST_F(UnaskedScreenTest, WhatComesLongAfterItsTapIsUnexpectedToo) {
   }
 }
 
-TEST_F(UnaskedScreenTest, WhatClosesLongAfterATapLeavesNoneToWhatItCovered) {
-  for (double later : {0.5, 1.5}) {
-    Play(fmt::format("wait 1\ntap MailBtn\nuntil EmailListUIView\nwait {}", later));
-    UIManager::Instance().RemoveAll();
+TEST_F(UnaskedScreenTest, WhatClosesByItselfLeavesNoTapToWhatItCovered) {
+  const struct {
+    double afterTap;
+    bool byBack, holds;
+  } cases[] = {{0.5, false, false}, {1.5, false, true}, {1.5, true, false}};
+  for (auto& each : cases) {
+    Play(fmt::format("wait 1\ntap MailBtn\nuntil EmailListUIView\nwait {}", each.afterTap));
+    if (each.byBack)
+      KeyActions::GoBack();
+    else
+      UIManager::Instance().RemoveAll();
     Pass(0.4);
-    EXPECT_EQ(Pointer::IsStrayTap(Screen::kDesign / 2), later > 1);
+    EXPECT_EQ(Pointer::IsStrayTap(Screen::kDesign / 2), each.holds);
     Pass(0.2);
     EXPECT_FALSE(Pointer::IsStrayTap(Screen::kDesign / 2));
   }
