@@ -254,8 +254,7 @@ void UIManager::TearDown(UIContext* context) {
   // animation that his tap has begun closes it, too.
   constexpr double kLongAfter = 1;
   const Cause& closing = Acting::Now();
-  bool isExpected =
-      closing.kind != Cause::Kind::Itself || Time::Real() - StrayTaps::LastTouch() < kLongAfter;
+  bool isExpected = Time::Real() - std::max(closing.time, StrayTaps::LastTouch()) < kLongAfter;
   if (!isExpected && context->shown && TopScreen() == context) StrayTaps::HoldOff(Scene::Root());
   context->closes = true;
   // What was won there is shown unless the player has opened something since.

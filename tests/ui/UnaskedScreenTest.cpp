@@ -58,16 +58,23 @@ TEST_F(UnaskedScreenTest, WhatComesLongAfterItsTapIsUnexpectedToo) {
 }
 
 TEST_F(UnaskedScreenTest, WhatClosesByItselfLeavesNoTapToWhatItCovered) {
+  enum Reason { Itself, LateReply, Back };
   const struct {
     double afterTap;
-    bool byBack, holds;
-  } cases[] = {{0.5, false, false}, {1.5, false, true}, {1.5, true, false}};
+    Reason reason;
+    bool holds;
+  } cases[] = {
+      {0.5, Itself, false}, {1.5, Itself, true}, {1.5, LateReply, true}, {1.5, Back, false}};
   for (auto& each : cases) {
-    Play(fmt::format("wait 1\ntap MailBtn\nuntil EmailListUIView\nwait {}", each.afterTap));
-    if (each.byBack)
+    Play("wait 1\ntap MailBtn\nuntil EmailListUIView");
+    Cause tap = Acting::TapOn(Scene::Root());
+    Pass(each.afterTap);
+    if (each.reason == Back) {
       KeyActions::GoBack();
-    else
+    } else {
+      Acting acting(each.reason == LateReply ? tap : Cause());
       UIManager::Instance().RemoveAll();
+    }
     Pass(0.4);
     EXPECT_EQ(Pointer::IsStrayTap(Screen::kDesign / 2), each.holds);
     Pass(0.2);
