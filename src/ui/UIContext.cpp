@@ -7,6 +7,7 @@
 #include "engine/base/Time.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/StrayTaps.h"
+#include "engine/ui/TapMarks.h"
 #include "engine/ui/Views.h"
 #include "ui/LostCommands.h"
 #include "ui/UICanvasBinder.h"
@@ -112,6 +113,9 @@ void UIContext::OpenView(const Arguments& arguments) {
   UIManager::Instance().OptimizedDisplay();
   if (view && !ShowView(arguments)) UIManager::Instance().Close(this);
   HoldOffTouches();
+  // A result isn't what the player wanted to open. He may tap on and so leave it.
+  if (Row().Kind == ScreenKind::Gain)
+    node->EachInChildren<Backdrop>([](Backdrop* each) { each->SetEnabled(false); });
   shown = true;
   Assets::AwaitPictures();
 }

@@ -1,7 +1,10 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <map>
 #include <set>
 
+#include "data/SettingDataManager.h"
 #include "driver/Gallery.h"
 #include "driver/Sight.h"
 #include "driver/guided/Cues.h"
@@ -64,26 +67,28 @@ TEST_P(BusyFingerLongTest, SeesAResultForASecondAndGetsThroughIt) {
 INSTANTIATE_TEST_SUITE_P(Each, BusyFingerLongTest, testing::ValuesIn(Results()),
                          [](auto& test) { return std::string(test.param->name); });
 
-struct BusyFingerTest : VeteranTest {};
+struct BusyFingerTest : VeteranTest {
+  // Doesn't wait until the game takes taps again.
+  void TapOnFor(double seconds, Vec2 place, double pause) {
+    for (double end = Time::Real() + seconds; Time::Real() < end; Pass(pause))
+      for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
+        App().Send({.kind = kind, .position = place});
+  }
+};
 
 TEST_F(BusyFingerTest, DoesNotRepeatALostFightUnseen) {
   Play("wait 1\nopen AdventureFailuresUIContext\nuntil NextBtn\nwait 1");
   Vec2 place = ScreenRect(*FindVisible("NextBtn")).Center();
   UIManager::Instance().RemoveAll();
   Pass(1);
-  auto tapFor = [&](double seconds, double pause) {
-    for (double end = Time::Real() + seconds; Time::Real() < end; Pass(pause))
-      for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
-        App().Send({.kind = kind, .position = place});
-  };
-  tapFor(0.5, 0.25);
+  TapOnFor(0.5, place, 0.25);
   UIManager::Instance().RemoveAll();
   Play("open AdventureFailuresUIContext\nuntil NextBtn");
   int presses = 0;
   FindVisible("NextBtn")->Get<Button>()->OnClick([&] { ++presses; });
-  tapFor(5, 0.25);
+  TapOnFor(5, place, 0.25);
   EXPECT_EQ(presses, 0);
-  tapFor(2, 0.6);
+  TapOnFor(2, place, 0.6);
   EXPECT_GT(presses, 0);
 }
 
@@ -91,18 +96,52 @@ TEST_F(BusyFingerTest, KeepsTheWindowOpenThatItHasOpened) {
   Launch({.size = Screen::kLargest});
   Play("start veteran\nwait 1");
   Vec2 mail = ScreenRect(*FindVisible("MailBtn")).Center();
-  auto tap = [&](double pause) {
-    for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
-      App().Send({.kind = kind, .position = mail});
-    Pass(pause);
-  };
   for (int i = 0; i < 40; ++i) {
-    tap(0.3);
+    TapOnFor(0.3, mail, 0.3);
     EXPECT_TRUE(UIManager::Instance().hasUIOpen()) << i;
   }
   Pass(0.4);
-  tap(0.3);
+  TapOnFor(0.3, mail, 0.3);
   EXPECT_FALSE(UIManager::Instance().hasUIOpen()) << "a calm tap beside the window closes it";
+}
+
+TEST_F(BusyFingerTest, LeavesAResultByTappingOnBesideIt) {
+  Play("wait 1");
+  auto& screens = UIManager::Instance();
+  Vec2 bag = ScreenRect(*FindVisible("BackpackBtn")).Center();
+  TapOnFor(0.3, bag, 0.3);
+  screens.RemoveAll();
+  Ref<UIContext> result =
+      screens.OpenScreen("DKBaseFallenUIContext", Gallery::ReadSample(R"(["Fallen"])"));
+  TapOnFor(2, bag, 0.3);
+  EXPECT_TRUE(result);
+  TapOnFor(2, bag, 0.3);
+  EXPECT_FALSE(result);
+}
+
+TEST_F(BusyFingerTest, GoesBackOneScreenASecond) {
+  Play("open ActivityMainUIContext\nopen AdventureRankUIContext\nwait 1");
+  auto& screens = UIManager::Instance();
+  Vec2 back = ScreenRect(*FindVisible("AdventureRankUIView")->Find("CloseBtn")).Center();
+  TapOnFor(1, back, 0.25);
+  EXPECT_FALSE(FindVisible("AdventureRankUIView"));
+  EXPECT_TRUE(screens.hasUIOpen());
+  TapOnFor(1, back, 0.25);
+  EXPECT_FALSE(screens.hasUIOpen());
+}
+
+TEST_F(BusyFingerTest, DoesOnlyOnceWhatBringsSomethingElseBelowIt) {
+  const struct {
+    const char *way, *button, *command;
+  } cases[] = {{"open UnionApplyUIContext", "RejectBtn", "RejectUnionJoinApply"},
+               {"open TalentActivityMainUIContext \"1\"", "RefreshBtn", "RefreshShow"}};
+  SettingDataManager::Silence("TheaterRefresh", 1000);
+  for (auto& each : cases) {
+    Play(fmt::format("{}\nuntil {}\nwait 1", each.way, each.button));
+    TapOnFor(2.4, ScreenRect(*FindVisible(each.button)).Center(), 0.3);
+    EXPECT_EQ(Sent(each.command).size(), 1u) << each.command;
+    UIManager::Instance().RemoveAll();
+  }
 }
 
 TEST_F(BusyFingerTest, SeldomReturnsToWhatItHasClosed) {
@@ -119,9 +158,7 @@ TEST_F(BusyFingerTest, SeldomReturnsToWhatItHasClosed) {
     int openings = 0;
     for (int tap = 0; tap < 30; ++tap) {
       bool wasOpen = !open.empty();
-      for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
-        App().Send({.kind = kind, .position = place});
-      Pass(0.25);
+      TapOnFor(0.25, place, 0.25);
       openings += !wasOpen && !open.empty();
     }
     EXPECT_LE(openings, 2) << path;

@@ -53,12 +53,14 @@ std::string WordsOn(const Node& control) {
 struct Deed {
   Ref<Node> control;
   std::string words;
+  bool leadsBack = false;
 
   Deed(Node* tapped = nullptr) {
     auto* state = tapped ? tapped->Get<Selectable>() : nullptr;
     if (!tapped || (state && !state->Interactable())) return;
     control = tapped;
     words = WordsOn(*tapped);
+    leadsBack = state && state->ClosesScreen();
   }
   bool operator==(const Deed& other) const = default;
 };
@@ -82,7 +84,10 @@ struct Burst {
     Deed now(control);
     if (now == below) return;
     below = std::move(now);
-    origin = Time::Real() - pressed < kLongAfter ? CameByOwnTap : CameByItself;
+    // Who goes back has seen before what comes to light, and may want to go further.
+    bool goesFurther = last.leadsBack && below.leadsBack;
+    bool isByOwnTap = Time::Real() - pressed < kLongAfter && !goesFurther;
+    origin = isByOwnTap ? CameByOwnTap : CameByItself;
     sinceChange = {};
   }
 };
@@ -141,7 +146,8 @@ bool IsHeldOff(const Node& hit) {
 
 bool WaitsForCalm(const Node& control, const Burst& burst) {
   if (pointedOut.node && pointedOut.node->IsUnder(&control) && pointedOut.IsRead()) return false;
-  if (control.Get<Backdrop>() && burst.origin == Burst::CameByOwnTap) return true;
+  auto* backdrop = control.Get<Backdrop>();
+  if (backdrop && backdrop->Active() && burst.origin == Burst::CameByOwnTap) return true;
   bool waits = control.GetInParents<NeedsCalm>();
   control.EachInChildren<NeedsCalm>([&](NeedsCalm* each) { waits |= each->Active(); });
   return waits;

@@ -10,7 +10,7 @@ class Node;
 // - one of a finger that taps on and on, unless it hits what it has pressed last, or what has been
 //   below it for a second. What its own last tap has brought up stays for three, or a finger on a
 //   button that opens a screen would close that again before anybody can read it. The player must
-//   rest before he presses what NeedsCalm.
+//   rest before he presses what NeedsCalm. TapMarks.h names what else he leaves alone for longer.
 // Each time counts from the first picture after what happened, which a slow device shows late.
 class StrayTaps {
  public:

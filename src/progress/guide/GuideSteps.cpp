@@ -174,7 +174,7 @@ RoutineOf<GuideManager::Outcome> GuideManager::ShowAperture(const std::vector<Gu
   co_return Outcome::Passed;
 }
 
-// After the last step nothing else will ask for what it has hit. It doesn't pay for anything.
+// After the last step nothing else will ask for what it has hit. It presses nothing with a price.
 void GuideManager::PassOnTap() {
   phase = Phase::Ending;
   guideController->HideMask();

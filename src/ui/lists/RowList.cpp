@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/ui/StrayTaps.h"
 
 COMPONENT_SOURCE(RowList)
 
@@ -16,7 +17,9 @@ void RowList::OnBind() {
 }
 
 void RowList::ChangeCount(int32_t value) {
-  count = std::max(value, 0);
+  int32_t before = std::exchange(count, std::max(value, 0));
+  // Another row may lie below the player's finger now.
+  if (count != before) StrayTaps::Renew(node);
   for (Copy& copy : copies) copy.index = -1;
   if (emptyState) emptyState->SetActive(count == 0);
   if (item) ShowVisibleRows();
