@@ -16,6 +16,7 @@
 #include "net/RequestManager.h"
 #include "net/commands/Session.h"
 #include "records/Player.h"
+#include "ui/LostCommands.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
@@ -115,6 +116,8 @@ void Scenes::Prepare() {
   GameBehaviour::Instance();
   UIManager::Instance().ClearUIAll();
   UIManager::Instance().Init();
+  // The reply that has made a character may be lost, but what he begins with is no gain.
+  LostCommands::Forget();
 }
 
 void Scenes::EnterGame(const Ptr<GamePlayerData>& player) {

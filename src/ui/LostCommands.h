@@ -18,7 +18,7 @@ void FollowGains();
 void End(const std::string& command);
 void Lose(const std::string& command, bool isAwaited, const std::function<std::string()>& describe);
 bool HasShownGains(const std::string& command);
-// Call this when the session ends.
+// Call this when the session or the scene ends.
 void Forget();
 
 // Call this for gains that the server has asked to show.

@@ -1,6 +1,7 @@
 #include "boot/CreateRoleUIView.h"
 #include "boot/LoginUI.h"
 #include "boot/ResLoader.h"
+#include "driver/Sight.h"
 #include "engine/base/Preferences.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
@@ -335,6 +336,22 @@ TEST_F(LoginTest, CreationGoesOnWhenOnlyItsReplyWasLost) {
   Server().IsRoleInit = true;
   Server().RoleType = 10001;
   Play("until MainScene 8");
+}
+
+TEST_F(LoginTest, WhatACharacterBeginsWithIsNoGainOfALaterLoss) {
+  LogInByKeys("ann", "secret");
+  Play(R"(until RoleNameInputField
+          server lose InitPlayer 1
+          tap Row/LoginBtn
+          until MainScene 30
+          always tap Egg
+          until EquipCommitBtn 20
+          never tap Egg
+          wait 1
+          server lose SetupEquipment 1
+          tap EquipCommitBtn
+          expect sent SetupEquipment)");
+  EXPECT_FALSE(PassUntil([] { return FindVisible("RewardUIView"); }, 15));
 }
 
 TEST_F(LoginTest, AfterTheOpeningABusyFingerWaitsSixSecondsAtMost) {
