@@ -73,8 +73,11 @@ void OpeningFight::OnMonsterStrike() {
     PlayEffect(MonsterSkelAtk2, "skill_bianshen");
     PlayEffect(MonsterSkelAtk22, "skill_bianshen");
   }
-  MainSkel->State().Play(0, "Hit", false);
-  MainSkel->State().Queue(0, "idle", true, kRecovery);
+  // A swing that broke off would leave the player's tap without its blow.
+  if (swings->Resting()) {
+    MainSkel->State().Play(0, "Hit", false);
+    MainSkel->State().Queue(0, "idle", true, kRecovery);
+  }
   MonsterSkel->State().Queue(0, bianshen ? "idle2" : "idle1", true, kRecovery);
   AudioManager::Instance().PlaySound(Sound::HeavyHit);
   FloatDamage(manDamageText, MONSTER_ATTACK_VALUE * (bianshen ? kSecondFormAttack : 1));

@@ -90,6 +90,15 @@ TEST_F(OpeningTest, NobodyFightsWhileTheMonsterSpeaksAndHeHealsAfterwards) {
   EXPECT_EQ(Health(), OpeningFight::MAX_HP_MONSTER);
 }
 
+TEST_F(OpeningTest, EachCalmTapIsABlowWhateverTheMonsterDoes) {
+  LogIn();
+  Play("always tap StorySkipBtn\nuntil hintText\nnever tap StorySkipBtn");
+  for (int blow = 1; blow <= 10; ++blow) {
+    Play("tap FightBtn\nwait 0.9");
+    EXPECT_EQ(Health(), OpeningFight::MAX_HP_MONSTER - blow * 99999);
+  }
+}
+
 TEST_F(OpeningTest, BlowsThatComeTooLateDoNotCloseWhatTheMonsterSays) {
   LogIn();
   Play("always tap StorySkipBtn\nuntil hintText\nnever tap StorySkipBtn");
