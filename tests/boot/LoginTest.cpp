@@ -11,6 +11,7 @@
 #include "features/ads/AdManager.h"
 #include "foundation/BuildSettings.h"
 #include "net/RequestManager.h"
+#include "records/Common.h"
 #include "records/Player.h"
 #include "tests/Fixture.h"
 #include "tests/engine/RawServer.h"
@@ -328,6 +329,12 @@ TEST_F(LoginTest, AServerOutsideTheListKeepsItsNameAndAddress) {
   login->server_name = "Hidden Vale";
   Play("until ServerMessageBtn\ntap ServerMessageBtn\nuntil RoleNameInputField 5");
   EXPECT_EQ(Client().ServerName, "Hidden Vale");
+}
+
+TEST_F(LoginTest, TheChosenRoleHasWhatItPromises) {
+  LogInByKeys("ann", "secret");
+  Play("until RoleNameInputField\ntap \"Star Dancer\"\ntap Row/LoginBtn\nuntil MainScene");
+  EXPECT_FLOAT_EQ(Client().AttributeInfo->Combo, 0.05f);
 }
 
 TEST_F(LoginTest, CreationGoesOnWhenOnlyItsReplyWasLost) {

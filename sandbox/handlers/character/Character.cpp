@@ -1,11 +1,15 @@
 #include "engine/base/Utf8.h"
+#include "foundation/config/Enums.h"
+#include "foundation/config/Hero.h"
 #include "foundation/utils/Words.h"
 #include "records/Common.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/DragonSoul.h"
 #include "records/growth/Talent.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Calendar.h"
+#include "sandbox/world/Hero.h"
 
 namespace Sandbox {
 namespace {
@@ -22,6 +26,19 @@ Arrival character([](Player& player) {
   game.Level = game.Stage = game.BuildingDeviceLevel = 1;
   game.BattleSpeed = 1;
   data.Outward = game.Stage;
+});
+
+// What the player has read about his role when he chose it.
+PowerShare traitPower([](Player& player, AttributeInfo& hero) {
+  using enum BonusTypeEnum;
+  auto& role = Lookup<CreateRoleConfig>(player.data.RoleType);
+  if (!role) return;
+  auto add = [&](BonusTypeEnum flat, BonusTypeEnum rate) {
+    AddBonus(hero, flat, role->TalentParameters[0]);
+    AddBonus(hero, rate, role->TalentParameters[1]);
+  };
+  if (role->Id == 10001) add(Hp, Counter);
+  if (role->Id == 10002) add(Speed, Combo);
 });
 
 void UpdateOpenDay(Player& player) {

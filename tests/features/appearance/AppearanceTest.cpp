@@ -218,7 +218,7 @@ TEST_F(WardrobeTest, TheServerSellsRaisesAndDressesOnlyByTheRules) {
 
   int64_t life = Server().AttributeInfo->Hp;
   Sandbox::GrantLook(PlayerOnServer(), 321);
-  EXPECT_EQ(Server().AttributeInfo->Hp, life + 200);
+  EXPECT_EQ(Server().AttributeInfo->Hp, life + 220) << "with a tenth by the trait";
 }
 
 TEST_F(WardrobeTest, LevelsDragonsAndFairiesEarnLooks) {

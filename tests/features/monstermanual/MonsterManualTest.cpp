@@ -107,7 +107,7 @@ TEST_F(MonsterManualTest, ARareKillDropsFragmentsWhoseDotLastsUntilTheyAreSpent)
           gone Mask 0
           gone Light 0)");
   EXPECT_EQ(DotsAt(RedPointConst::Monster_Collection), 0);
-  EXPECT_EQ(Client().AttributeInfo->Hp, life + 100);
+  EXPECT_EQ(Client().AttributeInfo->Hp, life + 110) << "with a tenth by the trait";
 }
 
 TEST_F(MonsterManualTest, TheDotFollowsTheFragmentsAndAnUpgradeThatIsAnsweredAfterClosing) {
