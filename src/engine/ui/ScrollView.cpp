@@ -21,8 +21,10 @@ class ScrollContent : public Component {
   COMPONENT(ScrollContent, Component, view)
  public:
   Ref<ScrollView> view;
+  Vec2 position{0, 1};  // in the last frame, or where code has scrolled to since
 
-  // Keeps about the same rows in sight when the window changes its size.
+  // Keeps about the same rows in sight when the window changes its size, also if that happened
+  // while the list was hidden.
   void FollowScreen() {
     if (screen != Screen::Size()) view->SetPosition(position);
     screen = Screen::Size();
@@ -36,7 +38,7 @@ class ScrollContent : public Component {
   void OnDrawSubtree(Painter& painter) override { painter.SkipHidden(); }
 
  private:
-  Vec2 screen = Screen::Size(), position{0, 1};  // in the last frame
+  Vec2 screen = Screen::Size();  // in the last frame
 };
 COMPONENT_SOURCE(ScrollContent)
 
@@ -75,6 +77,7 @@ void ScrollView::SetPosition(Vec2 value) {
 
 void ScrollView::SetPosition(int axis, float value) {
   if (!content) return;
+  content->Get<ScrollContent>()->position[axis] = value;
   if (Range range = RangeOf(axis); range.most > range.least)
     Shift(axis, value * range.least - range.at);
 }

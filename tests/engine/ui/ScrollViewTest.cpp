@@ -95,6 +95,19 @@ TEST_F(ScrollViewTest, KeepsItsPlaceWhenTheScreenChangesItsHeight) {
   }
 }
 
+TEST_F(ScrollViewTest, GoesWhereCodeScrollsItThoughTheScreenChangedItsHeightWhileItWasHidden) {
+  view->SetAnchors({0.5f, 0}, {0.5f, 1});
+  view->SetSize(1, 400);
+  Frames(2);
+  view->SetActive(false);
+  Screen::Resize(Screen::kLargest);
+  Frames(2);
+  view->SetActive(true);
+  scroll->SetPosition(1, 0.25f);
+  Frames(2);
+  EXPECT_NEAR(scroll->Position().y, 0.25f, 0.001f);
+}
+
 TEST_F(ScrollViewTest, GlidesAfterASwipeUntilItIsStoppedOrTouched) {
   for (bool touched : {false, true}) {
     scroll->SetPosition(1, 1);
