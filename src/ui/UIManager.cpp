@@ -251,11 +251,12 @@ void UIManager::Close(UIContext* context) {
 void UIManager::TearDown(UIContext* context) {
   std::erase(fullScreenContexts, Ref<UIContext>(context));
   // The player may just be about to tap on what closes by itself, and would hit what it covers. An
-  // animation that his tap has begun closes it, too.
-  constexpr double kLongAfter = 1;
+  // animation that his tap has begun closes it, too. Any later tap is meant for what he sees.
+  constexpr double kLongAfter = 1, kTapUnderWay = 0.25;
   const Cause& closing = Acting::Now();
   bool isExpected = Time::Real() - std::max(closing.time, StrayTaps::LastTouch()) < kLongAfter;
-  if (!isExpected && context->shown && TopScreen() == context) StrayTaps::HoldOff(Scene::Root());
+  if (!isExpected && context->shown && TopScreen() == context)
+    StrayTaps::HoldOff(Scene::Root(), kTapUnderWay);
   context->closes = true;
   // What was won there is shown unless the player has opened something since.
   int64_t number = closing.kind == Cause::Kind::Tap ? closing.number : Acting::NextNumber();

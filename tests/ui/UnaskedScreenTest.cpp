@@ -75,9 +75,9 @@ TEST_F(UnaskedScreenTest, WhatClosesByItselfLeavesNoTapToWhatItCovered) {
       Acting acting(each.reason == LateReply ? tap : Cause());
       UIManager::Instance().RemoveAll();
     }
-    Pass(0.4);
-    EXPECT_EQ(Pointer::IsStrayTap(Screen::kDesign / 2), each.holds);
     Pass(0.2);
+    EXPECT_EQ(Pointer::IsStrayTap(Screen::kDesign / 2), each.holds);
+    Pass(0.1);
     EXPECT_FALSE(Pointer::IsStrayTap(Screen::kDesign / 2));
   }
 }
