@@ -75,7 +75,7 @@ const OnHook screenHooks[] = {
     {NetHooks::OutdatePages, Pages::Outdate},
     {DataHooks::ShowToast, ShowPlainToast},
     {DataHooks::ShowNotice, ShowNotice},
-    {DataHooks::CloseAllScreens, [] { UIManager::Instance().ClearUIAll(); }},
+    {DataHooks::CloseAllScreens, [] { UIManager::Instance().DropAll(); }},
     {DataHooks::ShowPropsGuide, ShowPropsGuide},
     {DataHooks::ShowWorldBossRewards, ShowWorldBossRewards},
     {DataHooks::NoteSale, LostCommands::NoteSale},

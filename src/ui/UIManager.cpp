@@ -51,6 +51,10 @@ bool IsPartOf(const Node* screen, const Ref<Object>& place) {
   return part && part->node->IsUnder(screen);
 }
 
+bool IsUnseenGain(const Ref<UIContext>& screen) {
+  return screen && !screen->GetView() && screen->Row().Kind == ScreenKind::Gain;
+}
+
 // The player goes on from what was asked for at this place, except what is still wanted.
 template <class IsWanted>
 void LeaveRequests(const Node* place, int64_t number, IsWanted isWanted) {
@@ -314,9 +318,14 @@ UIContext* UIManager::TopScreen() const {
   return top;
 }
 
+std::vector<Ref<UIContext>> UIManager::ClosableScreens() const {
+  auto screens = contexts;
+  std::erase_if(screens, IsUnseenGain);
+  return screens;
+}
+
 void UIManager::RemoveAll() {
-  auto open = contexts;
-  for (auto& each : open) {
+  for (auto& each : ClosableScreens()) {
     if (!each) continue;
     Log::Info("$$$$ Remove All context : {}", std::string(each->Class().name));
     TearDown(each.Get());
@@ -332,13 +341,21 @@ std::vector<Node*> UIManager::LowerCanvases() const {
 }
 
 void UIManager::ClearUIAll() {
-  auto open = std::exchange(contexts, {});
-  fullScreenContexts.clear();
+  auto open = ClosableScreens();
+  for (auto* list : {&contexts, &fullScreenContexts})
+    std::erase_if(*list, std::not_fn(IsUnseenGain));
   for (Node* each : LowerCanvases()) ClearUI(each);
   // Screens of these layers that are still loading stand at the top of the scene.
   for (auto& each : open)
     if (each && !each->view && each->Row().Layer <= UILayer::Top) each->node->DisposeAndDestroy();
   OptimizedDisplay();
+}
+
+void UIManager::DropAll() {
+  auto open = contexts;
+  for (auto& each : open)
+    if (IsUnseenGain(each)) each->node->DisposeAndDestroy();
+  ClearUIAll();
 }
 
 void UIManager::ClearUI(Node* canvas) {

@@ -53,6 +53,9 @@ class UIManager : public Singleton<UIManager> {
   }
   UIContext* Find(std::string_view name) const;
   const std::vector<Ref<UIContext>>& Contexts() const { return contexts; }
+  // The same without what was won and hasn't been shown yet. Whatever closes many screens at once
+  // takes them from here, so that the player sees his gains on the way back.
+  std::vector<Ref<UIContext>> ClosableScreens() const;
   // Returns false while nothing may open by itself from this screen, or from the main scene for
   // nullptr, because something lies over it. `turn` is what would open.
   bool IsInFront(const UIContext* screen, Turn turn) const;
@@ -71,11 +74,13 @@ class UIManager : public Singleton<UIManager> {
   // Call this when a tap goes on with the main scene itself. What earlier taps have asked for there
   // then opens only if nothing lies over it.
   void LeaveMainSceneRequests();
-  // Closes every screen, one after the other.
+  // Closes every closable screen, one after the other.
   void RemoveAll();
-  // Destroys the screens of the three lower layers at once, without their close actions. The
-  // manager forgets the screens of the upper layers, which can still close themselves.
+  // Destroys the closable screens of the three lower layers at once, without their close actions.
+  // The manager forgets those of the upper layers, which can still close themselves.
   void ClearUIAll();
+  // The same at the end of the session, after which no gain is shown any more.
+  void DropAll();
   void ClearUI(Node* canvas);
   // The screen that no other one covers.
   UIContext* TopScreen() const;

@@ -374,7 +374,7 @@ struct LostRepliesTest : Serving<VeteranTest> {
   Contents Open(const LostReply& lost) {
     // The question about a piece that was bought would cover the main screen.
     for (auto* player : {&Client(), &Server()}) player->GameData->RewardEquipments = kEmpty;
-    UIManager::Instance().RemoveAll();
+    UIManager::Instance().DropAll();
     Play(fmt::format("wait 0.5\nopen {}\nwait 1.5\n{}\nwait 2", lost.screen, lost.way));
     return Look(lost);
   }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "data/Hooks.h"
 #include "engine/anim/Tween.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/Acting.h"
@@ -457,6 +458,7 @@ TEST_F(UIManagerTest, ItsKindAndItsCauseDecideWhatBecomesOfAScreen) {
     UIContext* opened = ui.Find(screen);
     std::string fate = !opened ? "dropped" : opened->GetView() ? "shown" : "waits";
     ui.RemoveAll();
+    ui.DropAll();
     Frames();
     return fate;
   };
@@ -587,6 +589,34 @@ TEST_F(UIManagerTest, AGainThatIsHeldBackStaysSoWhileTheNextOnesAreShown) {
   EXPECT_THAT(Frames(), ElementsAre("A:hide", "A:dispose"));
   ui.Close(ui.TopScreen());
   EXPECT_THAT(Frames(3), ElementsAre("G:hide", "G:dispose", "G:init", "G:show late", "G:start"));
+}
+
+TEST_F(UIManagerTest, WhatWasWonOutlastsAllOtherScreensButNotTheSession) {
+  const struct {
+    void (*closeAll)();
+    bool isSessionOver = false;
+  } cases[] = {{[] { UIManager::Instance().RemoveAll(); }},
+               {[] { UIManager::Instance().ClearUIAll(); }},
+               {[] { DataHooks::CloseAllScreens(); }, true}};
+  for (auto& each : cases) {
+    Open("AContext", Acting::TapOn(grid));
+    {
+      Acting acting(Cause{grid});
+      ui.Open<GContext>("first");
+      ui.Open<GContext>("second");
+    }
+    Frames();
+    each.closeAll();
+    if (each.isSessionOver) {
+      EXPECT_THAT(Frames(5), ElementsAre("A:dispose"));
+      continue;
+    }
+    EXPECT_THAT(Frames(), testing::Contains("G:show first"));
+    ui.Close(ui.TopScreen());
+    EXPECT_THAT(Frames(3), testing::Contains("G:show second"));
+    ui.Close(ui.TopScreen());
+    Frames();
+  }
 }
 
 TEST_F(UIManagerTest, AResultIsShownThoughAnEarlierOneIsHeldBack) {

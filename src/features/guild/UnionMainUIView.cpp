@@ -74,7 +74,7 @@ void UnionMainUIView::GoHome() {
 void UnionMainUIView::CloseWithItsScreens() {
   UIManager& screens = UIManager::Instance();
   UIContext* guildList = screens.Find("UnionAllListUIContext");
-  auto open = screens.Contexts();
+  auto open = screens.ClosableScreens();
   open.erase(open.begin(), std::ranges::find(open, Context));
   std::ranges::reverse(open);
   for (auto& screen : open)

@@ -1,6 +1,7 @@
 #include "data/TileUtil.h"
 #include "driver/MapSteps.h"
 #include "driver/Sight.h"
+#include "engine/base/Acting.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Screen.h"
 #include "features/kingdom/WarEvents.h"
@@ -18,6 +19,7 @@
 #include "tests/Fixture.h"
 #include "ui/Afterimage.h"
 #include "ui/UIManager.h"
+#include "ui/common/RewardUIView.h"
 
 namespace {
 
@@ -298,6 +300,16 @@ TEST_F(BattleMapTest, NothingThatLedHereIsSeenFadingOverTheMap) {
           tap StartBtn)");
   Node& screens = *UIManager::Instance().UIRoot;
   EXPECT_FALSE(PassUntil([&] { return screens.GetInChildren<Afterimage>(); }, 1));
+}
+
+TEST_F(BattleMapTest, WhatWasWonBeforeIsShownAfterTheWayBack) {
+  {
+    Acting onMainScene(Cause{UIManager::Instance().MainUI});
+    ShowRewards({});
+  }
+  Join();
+  Play("tap BackBtn\nuntil DezariDozerorMainUIView\nwait 0.5\ngone RewardUIView 0");
+  Play("tap CloseBtn\nuntil RewardUIView 1");
 }
 
 // The forge's dialog comes up whenever neither of the two is open.

@@ -101,8 +101,7 @@ void DezariDozerorGamePlayUIView::ListenToEvents() {
 // The map lies below all screens, so it closes the hub and whatever else has led here. They are
 // hidden first, or one that the hub covers would be seen fading over the map.
 void DezariDozerorGamePlayUIView::OnShow() {
-  auto screens = UIManager::Instance().Contexts();
-  for (auto& each : screens) {
+  for (auto& each : UIManager::Instance().ClosableScreens()) {
     if (each == Context) break;
     if (!each || each->Row().Layer > UILayer::Top) continue;
     each->node->SetActive(false);
