@@ -11,6 +11,8 @@
 #include "foundation/GameEventDef.h"
 #include "progress/UnlockItem.h"
 #include "records/Player.h"
+#include "sandbox/Player.h"
+#include "sandbox/world/Dragons.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
 
@@ -65,6 +67,9 @@ struct LockedEntriesTest : NewPlayerTest {
 
 TEST_F(LockedEntriesTest, EveryPartOfALockedButtonTellsWhyAndOpensNothing) {
   EXPECT_GT(TapLocked(*Scene::Find("MainScene")), 12u);
+  constexpr int32_t kPip = 10001;  // a dragon, whose partner is locked
+  Sandbox::PutIntoBag(PlayerOnServer(), Sandbox::MakeDragon(kPip));
+  PlayerOnServer().Push("DragonDataUpdate", Server().DragonData);
   Node* shelf = Node::Make("Shelf");
   shelf->SetActive(false);
   std::set<std::string_view> screensWithLocks;

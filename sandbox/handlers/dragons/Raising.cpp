@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
@@ -10,6 +11,7 @@
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Progress.h"
+#include "sandbox/world/Unlocks.h"
 
 // What a player does with the dragons in the bag.
 namespace Sandbox {
@@ -53,6 +55,7 @@ Command setupBattleDragon("SetupBattleDragon", [](Player& player, int64_t id) {
 
 Command setupCooperateDragon("SetupCooperateDragon",
                              [](Player& player, int64_t id, int64_t partnerId) {
+                               RequireLevelFor(player, Feature::DragonPartners);
                                auto dragon = OwnedDragon(player, id);
                                if (OwnedDragon(player, partnerId) == dragon)
                                  throw Refusal("A dragon can't be its own partner");

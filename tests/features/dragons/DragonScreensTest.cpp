@@ -7,6 +7,7 @@
 #include "features/dragons/DragonMainUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Dragons.h"
 #include "records/Common.h"
@@ -17,6 +18,7 @@
 #include "sandbox/world/Dragons.h"
 #include "tests/Dots.h"
 #include "tests/Fixture.h"
+#include "tests/Serving.h"
 #include "ui/KeyActions.h"
 #include "ui/UIManager.h"
 
@@ -27,7 +29,7 @@ namespace {
 
 constexpr int32_t kPipKind = 10001, kRimeKind = 10008, kPyreKind = 10010;
 
-struct DragonScreensTest : VeteranTest {
+struct DragonScreensTest : Serving<VeteranTest> {
   void OpenBag() { Play("open DragonMainUIContext\nuntil PopupClick\nwait 0.3"); }
   void OpenCapture() { Play("open DragonMainUIContext \"Capture\"\nuntil BuyBtn\nwait 0.3"); }
   void Offer(int32_t kind, bool isSold = false) {
@@ -268,6 +270,19 @@ TEST_F(DragonScreensTest, OnlyTheSaleOfAPartnerChangesWhoFights) {
     Play("expect sent SellDragon\nexpect synced");
     EXPECT_EQ(changes, expected) << id;
   }
+}
+
+TEST_F(DragonScreensTest, PartnersWaitForTheirLevel) {
+  for (GamePlayerData* player : {&Client(), &Server()}) {
+    player->GameData->Level = 25;
+    player->UnLockIds.erase(KeyOf(Feature::DragonPartners));
+  }
+  OpenBag();
+  Play("tap CooperateView\nuntil \"Reach level 26\" 1\ngone DragonCooperateUIView 0.1");
+  EXPECT_EQ(RefusalOf("SetupCooperateDragon", {"1", "5"}), "Your level is too low");
+
+  for (GamePlayerData* player : {&Client(), &Server()}) player->GameData->Level = 26;
+  EXPECT_EQ(RefusalOf("SetupCooperateDragon", {"1", "5"}), "");
 }
 
 TEST_F(DragonScreensTest, AnOpenerMayTakeOverTheBackButtonOnce) {
