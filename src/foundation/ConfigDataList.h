@@ -65,10 +65,11 @@ class ConfigDataList : public ConfigDataCollection {
     return rows;
   }
   // Returns the row, or none. To keep it, copy the pointer, because the table may be unloaded.
+  // Callers pass 0 where there is nothing to look up, such as for a card that nobody holds.
   const Ptr<T>& Get(int32_t id) {
     NoteAccess();
     auto& row = byId.Find(id);
-    if (!row) WarnAboutId(id);
+    if (!row && id != 0) WarnAboutId(id);
     return row;
   }
 

@@ -67,6 +67,7 @@ TEST_F(ConfigManagerTest, KeepsTheFirstRowOfAnIdAndWarnsOfMissingOnes) {
   EXPECT_THAT(log, ElementsAre(HasSubstr("PropsConfig 5")));
 
   log.clear();
+  EXPECT_FALSE(manager.Get<PropsConfig>(0));  // nothing was asked for
   for (int i = 0; i < 3; ++i) EXPECT_FALSE(manager.Get<PropsConfig>(9));
   EXPECT_THAT(log, ElementsAre(HasSubstr("PropsConfig 9")));
   EXPECT_EQ(manager.GetLastConfig<PropsConfig>()->Id, 6);
