@@ -59,7 +59,10 @@ void BeginRank(Player& player, int32_t stage) {
   rank->NextBase = New<LevelBaseAttribute>(GainsOfRank(nextStage));
   rank->Tasks = TasksOfRank(player, stage, row->MaxLevel);
   rank->Salary = row->Salary;
-  rank->IsSalaryGet = data.UpgradeTask && data.UpgradeTask->IsSalaryGet;
+  if (auto& left = data.UpgradeTask; left && left->IsSalaryGet) {
+    rank->Salary = left->Salary;  // what was paid today
+    rank->IsSalaryGet = true;
+  }
 
   data.UpgradeTask = rank;
   data.GameData->Stage = stage;

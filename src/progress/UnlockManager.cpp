@@ -7,7 +7,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
-#include "foundation/config/Hero.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Localize.h"
@@ -58,8 +57,7 @@ bool HasDragon(const GamePlayerData& player) {
 // Whether a promotion still asks for more than the player has done.
 bool HasPromotionTaskLeft(const GamePlayerData& player) {
   auto& rank = player.UpgradeTask;
-  auto& row = Lookup<LevelTaskConfig>(rank ? rank->LevelTaskId : 0);
-  return row && row->JieDuan == 1 && std::ranges::any_of(rank->Tasks, [](auto& task) {
+  return rank && rank->EndsWithPromotion() && std::ranges::any_of(rank->Tasks, [](auto& task) {
            return !task->IsDone && task->CurrentValue < task->TaskRequestValue;
          });
 }

@@ -4,6 +4,7 @@
 
 #include "engine/base/Preferences.h"
 #include "engine/base/Time.h"
+#include "foundation/config/Hero.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "records/Activities.h"
@@ -109,6 +110,11 @@ int32_t GameData::GetBestQuality() const {
   int32_t best = 1;
   for (auto& piece : TempEquipments) best = std::max(best, piece->Quality);
   return best;
+}
+
+bool UpgradeTask::EndsWithPromotion() const {
+  auto& row = Lookup<LevelTaskConfig>(LevelTaskId);
+  return row && row->JieDuan == 1;
 }
 
 bool UpgradeTask::AllCompleted() const {

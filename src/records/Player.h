@@ -216,13 +216,15 @@ struct UpgradeTask {
   int32_t CurrentMaxLevel = 0, NextMaxLevel = 0;  // level cap of the rank
   Ptr<LevelBaseAttribute> CurrentBase, NextBase;
   List<Ptr<GameTask>> Tasks;  // conditions of the next rank
-  int32_t Salary = 0;
+  int32_t Salary = 0;         // the rank's, or once it is claimed, what was paid
   bool IsSalaryGet = false;
   FIELDS(LevelTaskId, NextLevelTaskId, CurrentMaxLevel, NextMaxLevel, CurrentBase, NextBase, Tasks,
          Salary, IsSalaryGet)
 
   int32_t Stage() const { return LevelTaskId - 20000; }
   bool AllCompleted() const;
+  // Whether the next rank is that of a new title.
+  bool EndsWithPromotion() const;
   void OfferSalaryAgain() { IsSalaryGet = false; }
 };
 

@@ -275,6 +275,29 @@ TEST_F(RanksTest, ARefreshKeepsThePillAndTheSalaryComesOnceADay) {
   Play("skip 1d\nuntil GetBtn 70\nexpect synced");
 }
 
+TEST_F(RanksTest, APaidSalaryStaysAsItWasUntilTheNextDay) {
+  ReachCapOf(14);
+  ClaimAllTasks();
+  Play(R"(expect countText "160"
+          tap GetBtn
+          until TimeText
+          until UseMedicineBtn
+          wait 0.6
+          tap UseMedicineBtn
+          until LevelRewardUIView 9
+          wait 1
+          tap LevelRewardUIView/CloseBtn
+          gone LevelRewardUIView
+          expect synced
+          tap TuPoBtn
+          until TimeText
+          expect countText "160"
+          skip 1d
+          until GetBtn 70
+          expect countText "170"
+          expect synced)");
+}
+
 TEST_F(RanksTest, APromotionIsSentAsItsDialogClosesAndDressesTheHeroBehindItsLight) {
   for (std::string fault :
        {"", "server delay UpgradeGameLevelLimit 9 1\n", "server lose UpgradeGameLevelLimit 1\n"}) {

@@ -44,6 +44,7 @@ NewDay salaryDue([](Player& player) {
   auto& rank = player.data.UpgradeTask;
   if (!rank || !rank->IsSalaryGet) return;
   rank->OfferSalaryAgain();
+  rank->Salary = Lookup<LevelTaskConfig>(rank->LevelTaskId)->Salary;
   player.Push("UpgradeTask", rank);
 });
 
@@ -84,7 +85,7 @@ Command breakThrough("UpgradeGameLevelLimit", [](Player& player) {
     throw Refusal("Not enough experience");
 
   // A promotion brings the new title's salary on the same day.
-  bool isPromotion = Lookup<LevelTaskConfig>(rank.LevelTaskId)->JieDuan == 1;
+  bool isPromotion = rank.EndsWithPromotion();
   double showSeconds = isPromotion ? kPromotionSeconds : kRiseSeconds;
   if (isPromotion) {
     rank.OfferSalaryAgain();

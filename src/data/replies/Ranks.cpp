@@ -15,10 +15,13 @@ const OnSuccess getUpgradeTaskReward(GetUpgradeTaskReward, [](int32_t taskId) {
   AnnounceChange(&GamePlayerData::UpgradeTask);
 });
 
-const OnSuccess upgradeGameLevelLimit(UpgradeGameLevelLimit, [](int32_t) {
-  auto& rank = EditPlayer().UpgradeTask;
+Ptr<UpgradeTask> Rank() { return EditPlayer().UpgradeTask; }
+
+// A promotion brings the new title's salary on the same day, another rise doesn't.
+const OnSuccess upgradeGameLevelLimit(UpgradeGameLevelLimit, Rank, [](auto& left, int32_t) {
+  auto rank = Rank();
   if (!rank) return;
-  rank->OfferSalaryAgain();
+  if (left && left->EndsWithPromotion()) rank->OfferSalaryAgain();
   AnnounceChange(&GamePlayerData::UpgradeTask);
 });
 

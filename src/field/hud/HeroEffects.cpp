@@ -85,7 +85,7 @@ class HeroEffects : public UIView {
     isRising = true;
     co_await PlayRise(*left);
     while (Ranks::IsRising() && !HasLeft(*left)) co_await NextFrame();
-    if (Ranks::EndsWithPromotion(left->LevelTaskId) && HasLeft(*left)) {
+    if (left->EndsWithPromotion() && HasLeft(*left)) {
       co_await AwaitTurn(this, Turn::Gain);
       UIManager::Instance().Open<BreakThroughSuccessUIContext>(left);
     }
@@ -98,7 +98,7 @@ class HeroEffects : public UIView {
 
   Routine PlayRise(const UpgradeTask& left) {
     Undisturbed scene;
-    if (Ranks::EndsWithPromotion(left.LevelTaskId)) {
+    if (left.EndsWithPromotion()) {
       co_await PlayPromotionEffect(left);
     } else {
       co_await DrinkPotion();

@@ -117,7 +117,7 @@ void MainUI2::updateGameTitle() {
   gameStage->SetText(title);
   UpdateAppearence();
 
-  bool isPromotion = rank && rank->JieDuan == 1;
+  bool isPromotion = player.UpgradeTask && player.UpgradeTask->EndsWithPromotion();
   ChiyaoTitle->SetText(Localize(isPromotion ? "Common/rank" : "Common/antidote"));
   TupoBtnIcon->SetSprite(isPromotion ? "JinSheng_6" : "new_icon_breakthrough");
 }

@@ -75,7 +75,7 @@ void BreakthroughDialogUIView::OnStart() {
 void BreakthroughDialogUIView::updateUi() {
   auto rank = Player().UpgradeTask;
   if (!rank) return;
-  IsJinsheng = Ranks::EndsWithPromotion(rank->LevelTaskId);
+  IsJinsheng = rank->EndsWithPromotion();
   ShowHeader(*rank);
   if (std::exchange(shownRank, rank->LevelTaskId) != rank->LevelTaskId) return initTasks(*rank);
   for (size_t index = 0; index < std::min(kTaskRows, rank->Tasks.size()); ++index)

@@ -24,11 +24,6 @@ std::string NameOf(int32_t rankId) {
   return Utils::TextOf("LevelTaskConfig", rankId, "_level_task_desc");
 }
 
-bool EndsWithPromotion(int32_t rankId) {
-  auto& row = Lookup<LevelTaskConfig>(rankId);
-  return row && row->JieDuan == 1;
-}
-
 Ptr<LevelTaskConfig> NextRowOf(const UpgradeTask& rank) {
   auto& next = Lookup<LevelTaskConfig>(rank.NextLevelTaskId);
   return next ? next : Lookup<LevelTaskConfig>(rank.LevelTaskId);

@@ -12,7 +12,6 @@ struct UpgradeTask;
 namespace Ranks {
 
 std::string NameOf(int32_t rankId);
-bool EndsWithPromotion(int32_t rankId);
 // Returns the current rank's row when there is no higher one.
 Ptr<LevelTaskConfig> NextRowOf(const UpgradeTask& rank);
 bool IsHighest(const UpgradeTask& rank);
