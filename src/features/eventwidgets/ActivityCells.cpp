@@ -1,7 +1,5 @@
 #include "features/eventwidgets/ActivityCells.h"
 
-#include <algorithm>
-
 #include "data/DataManager.h"
 #include "data/replies/DragonValley.h"
 #include "engine/base/Log.h"
@@ -11,6 +9,7 @@
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "net/commands/Activities.h"
 #include "progress/quests/GoToTask.h"
@@ -129,8 +128,7 @@ void ActivityTaskItem::Init(const Ptr<ActivityTaskConfig>& task, int32_t startCo
   NameText->SetText(TitleOfTask(*task));
   EventTaskProgress progress = ProgressOfEventTask(*task, startCounter, Player());
   ExpFill->SetValue(progress.IsFinished() ? 1 : float(progress.done) / float(progress.target));
-  ExpProgressText->SetText(
-      Format("{0}/{1}", std::clamp<int64_t>(progress.done, 0, progress.target), progress.target));
+  ExpProgressText->SetText(Utils::ProgressText(progress.done, progress.target));
   Got->SetActive(isGetReward);
   GoBtn->node->SetActive(!isGetReward && !progress.IsFinished());
   GetBtn->node->SetActive(!isGetReward && progress.IsFinished());
@@ -152,7 +150,7 @@ void ActivityTotalRechargeItem::Init(const Ptr<AccumulatePayConfig>& tier, bool 
   int32_t spent = theater ? theater->TotalRecharge : 0;
   bool isReached = spent >= tier->Value;
   ExpFill->SetValue(isReached ? 1 : float(spent) / float(tier->Value));
-  ExpProgressText->SetText(Format("{0}/{1}", spent, tier->Value));
+  ExpProgressText->SetText(Utils::ProgressText(spent, tier->Value));
   Got->SetActive(isReceive);
   GetBtn->node->SetActive(!isReceive && isReached);
   UnFinishBtn->SetActive(!isReceive && !isReached);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 
 COMPONENT_SOURCE(BusinessRechargeItem)
 
@@ -24,7 +24,7 @@ std::vector<TaskRow> MarkDueClaimed(std::vector<TaskRow> rows) {
 
 void BusinessRechargeItem::Show(const TaskRow& task) {
   Title->SetText(task.title);
-  BarProText->SetText(Format("{0}/{1}", task.done, task.target));
+  BarProText->SetText(Utils::ProgressText(task.done, task.target));
   float share = task.target > 0 ? float(task.done) / float(task.target) : 1;
   BarProAmount->SetValue(std::clamp(share, 0.f, 1.f));
   updateBtns(task.state);

@@ -233,7 +233,7 @@ void FairyDetailTabContainer::ShowCondition(const FairyDetail& goddess) {
     UnlockLimitText->SetText(
         Localize("Common/unlock_condition", Utils::TextOf("Godess", id, "_unlock_desc")));
     UnlockCountText->SetText(
-        Localize("Common/in_brackets", Format("{0}/{1}", goddess.UnlockTargetValue, goal)));
+        Localize("Common/in_brackets", Utils::ProgressText(goddess.UnlockTargetValue, goal)));
     UnlockCountText->SetColor(Color::Hex(isMet ? 0xA0E937 : 0xA95A08));
     UnlockCountText->SetRing(isMet ? 4 : 0, Color::Hex(0x1F6536));
   }

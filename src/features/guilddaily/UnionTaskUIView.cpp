@@ -6,6 +6,7 @@
 #include "features/ads/AdManager.h"
 #include "features/guilddaily/GuildDailyDots.h"
 #include "features/guilddaily/GuildDailyRules.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/Guild.h"
 #include "progress/quests/GoToTask.h"
 #include "progress/quests/TaskManager.h"
@@ -26,8 +27,8 @@ void UnionTaskListItem::Show(const Ptr<UnionTaskData>& task) {
   GetContainer->SetActive(GuildDaily::CanClaimTask(task));
   GoContainer->SetActive(!task->IsGetReward && !GuildDaily::CanClaimTask(task));
   progress->SetValue(float(task->CurrentValue) / float(std::max(task->RequestValue, 1)));
-  GoContainerTipsText->SetText(Localize("Guild/count", task->CurrentValue, task->RequestValue));
-  GetContainerTipsText->SetText(Localize("Guild/count", task->RequestValue, task->RequestValue));
+  for (Text* text : {GoContainerTipsText.Get(), GetContainerTipsText.Get()})
+    text->SetText(Utils::ProgressText(task->CurrentValue, task->RequestValue));
 }
 
 void UnionRewardBox::Show(const UnionActivityData& step, int32_t activity) {

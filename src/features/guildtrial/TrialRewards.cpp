@@ -85,9 +85,8 @@ void UnionChallengeRewordUIView::ClaimAll() {
 // The pale green of a reached target needs a dark ground, and the brown of the others a light one.
 void UnionChallengePersonalRewordItem::Show(const DamageTarget& target) {
   bool isReached = target->Damage >= target->TargetDamage;
-  auto progress =
-      Format(isReached ? "<color=#B0F93C>{0}/{1}</color>" : "<color=#A95A08>{0}/{1}</color>",
-             Utils::NumberToString(target->Damage), Utils::NumberToString(target->TargetDamage));
+  auto progress = Format(isReached ? "<color=#B0F93C>{0}</color>" : "<color=#A95A08>{0}</color>",
+                         Utils::ProgressText(target->Damage, target->TargetDamage));
   ContentText->SetText(Localize("Common/accumulated_dmg", progress));
   ContentText->SetColor(isReached ? reachedColor : otherColor);
   reachedPlate->SetActive(isReached);

@@ -6,6 +6,7 @@
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/Shop.h"
 #include "progress/redpoints/ClaimDots.h"
 #include "records/Lookup.h"
@@ -83,7 +84,7 @@ void BusinessWarOrderRechargeContainer::InitAccumulate() {
   ShowDot(RedPointConst::WARORDER_GIFT_REWARD, isClaimable);
   if (!isKnown) return;
   AccumulateTipText->SetText(Localize("Common/purchase_accumulate_des", gift->packs));
-  AccumulateText->SetText(Format("{0}/{1}", data->Value, gift->packs));
+  AccumulateText->SetText(Utils::ProgressText(data->Value, gift->packs));
   AccumulateImage->SetValue(isClaimable ? 1 : float(data->Value) / float(std::max(gift->packs, 1)));
   AccumulateGoodsItem->Show(gift->reward, StateOfReward(isClaimable, false));
 }

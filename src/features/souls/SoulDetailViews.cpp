@@ -64,7 +64,7 @@ void DsItemAttributeDetailUIView::OnStart() {
     auto* line = skillLevels->Find(Format("MainSoulText{0}", level - 1))->Get<Text>();
     line->SetText(Localize("Common/tagged", Souls::SkillName(skill->Id),
                            Localize("Common/with_remark", Souls::SkillEffect(*skill, level),
-                                    Format("{0}/{1}", std::min(reached, level), level))));
+                                    Utils::ProgressText(reached, level))));
     if (level <= reached) line->SetColor(GetValue<Color>("reached"));
   }
 }

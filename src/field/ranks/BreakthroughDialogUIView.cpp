@@ -15,6 +15,7 @@
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Items.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/Field.h"
 #include "progress/Experience.h"
 #include "progress/quests/GoToTask.h"
@@ -148,7 +149,7 @@ void BreakthroughDialogUIView::FillRow(TaskTimeTupo* row, const GameTask& task) 
   // The target of a campaign task is the id of a level, not a count.
   bool isCount = type != TaskTypeEnum::AdventureLevel;
   int32_t reached = isCount ? task.CurrentValue : 0, goal = isCount ? task.TaskRequestValue : 1;
-  row->Progressing(float(reached) / float(std::max(1, goal)), fmt::format("{}/{}", reached, goal));
+  row->Progressing(float(reached) / float(std::max(1, goal)), Utils::ProgressText(reached, goal));
   row->SetTap([this, type] { GoToTask(type); });
 }
 

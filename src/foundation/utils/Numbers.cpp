@@ -61,6 +61,10 @@ std::string Utils::PriceToString(int64_t price) {
   return price < 0 ? std::to_string(price) : Shorten(uint64_t(price), 2, true);
 }
 
+std::string Utils::ProgressText(int64_t done, int64_t goal) {
+  return NumberToString(std::min(std::max<int64_t>(done, 0), goal)) + "/" + NumberToString(goal);
+}
+
 std::string Utils::LevelText(int32_t level) { return Localize("Numbers/level", level); }
 
 std::string Utils::LevelText(std::string_view name, int32_t level) {

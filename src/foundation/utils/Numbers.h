@@ -19,6 +19,8 @@ inline std::string NumberToString(int32_t number, int32_t decimals = 2) {
 }
 // The same, rounded up: who seems to have enough for a price can pay it.
 std::string PriceToString(int64_t price);
+// "30/100": how far a count has come. It stops at the goal, however much more has been done.
+std::string ProgressText(int64_t done, int64_t goal);
 // Formats a power value.
 inline std::string FormatedBattle(int64_t value) { return NumberToString(value); }
 

@@ -8,6 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Control.h"
 #include "foundation/config/Progress.h"
+#include "foundation/utils/Numbers.h"
 #include "progress/UnlockItem.h"
 #include "progress/quests/DelayToInvoke.h"
 #include "progress/quests/TaskKinds.h"
@@ -42,7 +43,7 @@ std::string BaseTaskHandler::GetTaskDesc() const { return kind.describe(*this); 
 
 std::string BaseTaskHandler::GetTaskProgressDesc() const {
   if (kind.isSingleStep) return IsTaskCompleted() ? "1/1" : "0/1";
-  return Format("{0}/{1}", std::min(CurrentTargetValue, TaskRequestValue), TaskRequestValue);
+  return Utils::ProgressText(CurrentTargetValue, TaskRequestValue);
 }
 
 float BaseTaskHandler::GetTaskProgress() const {

@@ -197,7 +197,7 @@ TEST_F(ActivityCellsTest, ATaskRowShowsOneButtonAndOnlyTheRewardsThatItHasNow) {
   EXPECT_EQ(shown(Unfinished, {"10001:5", "10002:5", "10003:5"}), "BtnGo3");
   EXPECT_EQ(shown(Claimable, {"10001:5", "99:5"}), "BtnReceive1");
   EXPECT_EQ(shown(Claimed, {}), "NodeReceived0");
-  EXPECT_EQ(TextOf("BarProText"), "70/60");
+  EXPECT_EQ(TextOf("BarProText"), "60/60");
   EXPECT_EQ(cell->Find("BarProAmount")->Get<Slider>()->Value(), 1);
 }
 

@@ -194,7 +194,7 @@ TEST_F(PassWindowsTest, ADailyLadderStartsAnewUntilItsEventEnds) {
   Play("open BusinessRechargeUIContext\nuntil BtnGo\nskip 1d\nwait 1\nuntil SelectTab 0.1");
   EditState().Activities.erase(kLadders[1].activity);
   Events.Raise(GameEventDef::EVENT_ACTIVITY_DATA_REFRESH);
-  Play("gone SelectBtn 0.1\nuntil BtnGo 1\nexpect BarProText \"250/200\"");
+  Play("gone SelectBtn 0.1\nuntil BtnGo 1\nexpect BarProText \"200/200\"");
 }
 
 TEST_F(PassWindowsTest, TheWindowClosesWithTheSecondLadderThatEnds) {

@@ -8,6 +8,7 @@
 #include "features/kingdom/hub/WarDots.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
 #include "net/commands/GuildWar.h"
 #include "records/guild/GuildWarEvent.h"
 #include "ui/UIManager.h"
@@ -20,7 +21,7 @@ using namespace GameEventDef;
 
 void DKAchievementItem::Show(const TaskRow& milestone) {
   node->Get<BusinessRechargeItem>()->Show(milestone);
-  ammountTxt->SetText(Format("{0}/{1}", milestone.done, milestone.target));
+  ammountTxt->SetText(Utils::ProgressText(milestone.done, milestone.target));
   ammountTxt->SetColor(milestone.state == TaskRow::State::Unfinished ? defaultColor
                                                                      : canReceiveColor);
 }
