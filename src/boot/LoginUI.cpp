@@ -271,7 +271,8 @@ void LoginUI::LoginByTorvinToken(const std::string& loginData) {
 }
 
 void LoginUI::loginBtnClick() {
-  auto account = accountInput->GetText(), password = passwordInput->GetText();
+  // A phone's keyboard adds a space to the word that it suggests.
+  std::string account(Utf8::Trim(accountInput->GetText())), password = passwordInput->GetText();
   if (account.empty()) return AskFor(accountInput, "account_missing");
   if (AsksForPassword() && password.empty()) return AskFor(passwordInput, "password_missing");
   if (!agreeCheckbox->IsOn()) return AskForConsent([this] { loginBtnClick(); });
