@@ -90,6 +90,11 @@ void GameTest::Pass(double seconds) {
   PassUntil([] { return false; }, seconds);
 }
 
+void GameTest::TapNow(Vec2 place) {
+  for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
+    App().Send({.kind = kind, .position = place});
+}
+
 // Unlike a script it goes on after an error in the log, so that the test can look at it.
 bool GameTest::PassUntil(const std::function<bool()>& condition, double seconds) {
   for (double end = Time::Real() + seconds - 1e-6; !condition(); App().Frame())

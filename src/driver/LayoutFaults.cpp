@@ -97,6 +97,14 @@ bool HasNoUse(const Node& node) {
          ControlAt(ScreenRect(node).Center()) == &node;
 }
 
+// A busy finger and the key for Back know a way back by its sound.
+bool HidesWayBack(const Node& node) {
+  auto* image = node.Get<Image>();
+  auto* button = node.Get<Button>();
+  std::string look = image ? Print(image->Sprite()) : "";
+  return button && (look == "back" || look == "close") && !button->LeadsBack();
+}
+
 bool OffersGift(const Text& label) {
   std::string text = WithoutMarkup(label.GetText());
   return std::ranges::any_of(std::array{"Common/claim", "Common/free"}, [&](const char* key) {
@@ -151,6 +159,7 @@ void CollectFaults(const Node& node, const std::string& path, std::vector<std::s
         faults.push_back(fmt::format("{}: \"{}\" {}", path, WithoutMarkup(text->GetText()), fault));
   if (node.Get<Selectable>() && LiesOutsideScreen(node))
     faults.push_back(path + " lies outside the screen");
+  if (HidesWayBack(node)) faults.push_back(path + " leads back, but doesn't sound like it");
   if (HasNoUse(node)) faults.push_back(path + " does nothing when it is tapped");
   for (Node* child : node.Children()) CollectFaults(*child, path + "/" + child->Name(), faults);
 }

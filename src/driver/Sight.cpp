@@ -22,7 +22,7 @@ std::string OwnText(const Node& node) {
   if (!text) return "";
   // The rest of a text that is being typed out is there, but invisible.
   std::string_view all = text->GetText();
-  return WithoutMarkup(all.substr(0, all.find("<color=#00000000>")));
+  return WithoutMarkup(all.substr(0, all.find(Text::kUntyped)));
 }
 
 // A text with a link is touched there.

@@ -60,15 +60,6 @@ bool TapDialogue() {
   return true;
 }
 
-// A screen that does more when it closes handles the tap itself, but its button looks the same.
-bool LeadsBack(Button& button) {
-  auto* image = button.node->Get<Image>();
-  std::string look = image && image->Sprite() ? image->Sprite()->name : "";
-  // Below the result of a fight it has a label instead of a sign.
-  bool isNamedSo = button.node->Name() == "CloseBtn";
-  return button.ClosesScreen() || isNamedSo || look == "back" || look == "close";
-}
-
 // What takes gems may have opened just now, under a busy key. So only a finger pays them.
 bool TakesGems(const Button& button) {
   bool takesGems = false;
@@ -111,10 +102,10 @@ bool KeyActions::GoBack() {
   top->node->EachInChildren<Button>([&](Button* each) {
     if (!each->Active()) return;
     if (!each->Interactable()) {
-      closesLater |= LeadsBack(*each) || IsScreenWide(*each);
+      closesLater |= each->LeadsBack() || IsScreenWide(*each);
       return;
     }
-    if (LeadsBack(*each)) close = each;
+    if (each->LeadsBack()) close = each;
     if (IsScreenWide(*each)) backdrop = each;
   });
   if (!close) close = backdrop;  // some panels only close by a tap beside them

@@ -113,9 +113,7 @@ void UIContext::OpenView(const Arguments& arguments) {
   UIManager::Instance().OptimizedDisplay();
   if (view && !ShowView(arguments)) UIManager::Instance().Close(this);
   HoldOffTouches();
-  // A result isn't what the player wanted to open. He may tap on and so leave it.
-  if (Row().Kind == ScreenKind::Gain)
-    node->EachInChildren<Backdrop>([](Backdrop* each) { each->SetEnabled(false); });
+  if (Row().Kind == ScreenKind::Gain) node->GetOrAdd<ShowsResult>();
   shown = true;
   Assets::AwaitPictures();
 }

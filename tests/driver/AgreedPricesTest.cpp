@@ -4,25 +4,20 @@
 #include <set>
 
 #include "data/DataManager.h"
-#include "driver/Gallery.h"
 #include "driver/Sight.h"
 #include "driver/guided/Cues.h"
 #include "engine/base/Acting.h"
 #include "engine/base/EventBus.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Toggle.h"
-#include "engine/ui/Views.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
-#include "sandbox/Player.h"
-#include "tests/Fixture.h"
+#include "tests/driver/EveryControl.h"
 #include "ui/KeyActions.h"
 #include "ui/UIManager.h"
 
@@ -43,9 +38,6 @@ const std::set<std::string> kQuestions = {
     "CommonBuyAlertUIContext",   "WatchAdConfirmDialogUIContext",    "StoreConfirmDialogUIContext",
     "UnionNameConfirmUIContext", "UnionStoreConfirmDialogUIContext", "GenieResetUIContext",
     "RuneResetUIContext"};
-
-// Their samples show records with prices of their own.
-const std::set<std::string> kInvented = {"SampleCellsUIContext", "DragonUpgradeUIContext"};
 
 // Lists what the player pays. What a deed brings at the same time hides nothing.
 class PaymentWatch {
@@ -112,67 +104,8 @@ const Node& GroupOf(const Node& button, const UIContext& screen) {
   return *group;
 }
 
-struct AgreedPricesLongTest : GameTest, testing::WithParamInterface<const ComponentClass*> {
-  static constexpr double kReplySeconds = 0.8;
-
-  const ComponentClass& screen = *GetParam();
-  std::map<std::string, std::string> attributes;
-  const std::string name{screen.name};
-  std::string openPage;  // the path of the tab that was tapped last
+struct AgreedPricesLongTest : EveryControlTest {
   std::vector<std::string> untold;
-  int taps = 0;
-  int64_t stock = 10'000'000;
-
-  void GiveEverything() {
-    auto& owned = Server().GameData->Asserts;
-    for (auto& row : ConfigManager::Instance().GetList<PropsConfig>()) owned[row->Id] = stock;
-    for (int32_t item : kAskedFor) owned[item] = 10'000'000;
-    owned[Props::Gold] = 1'000'000'000'000;
-    PlayerOnServer().PushAll();
-    Pass(0.2);
-  }
-
-  void PlaySteps(const std::string& attribute) {
-    std::string steps = attributes[attribute];
-    std::ranges::replace(steps, ';', '\n');
-    Play(steps);
-  }
-
-  UIContext* Open(const std::string& suffix) {
-    Screens().RemoveAll();
-    Pass(0.2);
-    if (!Scene::Find("MainScene")) {
-      Play("start veteran");
-      GiveEverything();
-    }
-    Screens().OpenScreen(screen.name, Gallery::ReadSample(attributes["sample" + suffix]));
-    Pass(1.5);
-    PlaySteps("after" + suffix);
-    if (Node* tab = openPage.empty() ? nullptr : FindVisible(openPage)) Touch(*tab);
-    return Screens().Find(name);
-  }
-
-  void Touch(const Node& control) {
-    if (auto point = Cues::FindPointToTap(control)) Pilot().Touch(*point);
-    Pass(kReplySeconds);
-    if (FindVisible("VideoCloseBtn")) Play("until VideoCollectBtn 8\ntap VideoCollectBtn\nwait 1");
-  }
-
-  static UIManager& Screens() { return UIManager::Instance(); }
-  static UIContext* TopScreen() {
-    auto& all = Screens().Contexts();
-    return all.empty() ? nullptr : all.back().Get();
-  }
-
-  static Node* NextControl(const Node& root, std::set<std::string>& tapped) {
-    auto controls = FindControls(root);
-    std::ranges::stable_sort(controls, {}, [](Node* each) { return bool(each->Get<Toggle>()); });
-    for (Node* each : controls) {
-      if (!each->Get<Button>() && !each->Get<Toggle>()) continue;
-      if (Cues::FindPointToTap(*each) && tapped.insert(PathOf(*each)).second) return each;
-    }
-    return nullptr;
-  }
 
   // Taps the control, and agrees to what it asks.
   void TapAndAgree(Node& control) {
@@ -180,7 +113,7 @@ struct AgreedPricesLongTest : GameTest, testing::WithParamInterface<const Compon
     if (control.Get<Toggle>()) openPage = path;
     ++taps;
     Evidence read, asked;
-    read.Add(GroupOf(control, *Screens().Find(name)));
+    read.Add(GroupOf(control, *UIManager::Instance().Find(name)));
     if (kQuestions.contains(name)) asked = read;
     PaymentWatch watch;
     UIContext* before = TopScreen();
@@ -224,52 +157,11 @@ struct AgreedPricesLongTest : GameTest, testing::WithParamInterface<const Compon
     for (Vec2 beside : {Vec2(), Vec2(30, 10), Vec2(-20, 30), Vec2(10, -30), Vec2(-30, -10)}) {
       Node* hit = ControlAt(place + beside);
       touched[Acting::NextNumber()] = hit ? PathOf(*hit) : "";
-      for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
-        App().Send({.kind = kind, .position = place + beside});
+      TapNow(place + beside);
       Pass(pause);
     }
     Pass(kReplySeconds);
     handle.Unregister();
-  }
-
-  void TapEverything(const std::string& suffix, const std::function<void(Node&)>& tap) {
-    openPage.clear();
-    std::set<std::string> tapped;
-    // What a deed has covered can be touched once the screen has been opened again.
-    for (bool wasOpenedAnew = false; UIContext* open = Open(suffix); wasOpenedAnew = true) {
-      size_t before = tapped.size();
-      while (Node* control = open ? NextControl(*open->node, tapped) : nullptr) {
-        tap(*control);
-        open = TopScreen() == Screens().Find(name) ? TopScreen() : nullptr;
-      }
-      if (wasOpenedAnew && tapped.size() == before) return;
-    }
-  }
-
-  void ForEachSample(const std::function<void(const std::string& suffix)>& use) {
-    if (Gallery::FeatureOf(screen).empty() || kInvented.contains(name)) return;
-    std::unique_ptr<Component> made(screen.make());
-    attributes = Views::RootAttributes(dynamic_cast<UIContext&>(*made).Row().AssetKey);
-    std::vector<std::string> suffixes;
-    for (auto& [attribute, sample] : attributes)
-      if (attribute.starts_with("sample")) suffixes.push_back(attribute.substr(6));
-    for (size_t i = 0; i < suffixes.size(); ++i) {
-      Quit();
-      Play("start veteran");
-      try {
-        // A sample begins where those before it have led.
-        for (size_t earlier = 0; earlier <= i; ++earlier) PlaySteps("before" + suffixes[earlier]);
-        GiveEverything();
-        use(suffixes[i]);
-      } catch (const std::runtime_error&) {
-        if (taps == 0) throw;  // else a deed has used up what the sample shows
-      }
-    }
-    TakeErrors();
-  }
-
-  void TapThroughSamples(const std::function<void(Node&)>& tap) {
-    ForEachSample([&](const std::string& suffix) { TapEverything(suffix, tap); });
   }
 
   void PressKeys() {
@@ -318,7 +210,6 @@ TEST_P(AgreedPricesLongTest, ArePaidByNoKey) {
   EXPECT_THAT(untold, IsEmpty());
 }
 
-INSTANTIATE_TEST_SUITE_P(Each, AgreedPricesLongTest, testing::ValuesIn(Gallery::Screens()),
-                         [](auto& test) { return std::string(test.param->name); });
+FOR_EVERY_SCREEN(AgreedPricesLongTest);
 
 }  // namespace

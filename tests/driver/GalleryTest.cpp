@@ -94,6 +94,8 @@ TEST_F(GalleryTest, FindsFaultsOfTheLayout) {
            "y='-2000'><_Button operation='Close'/></Text></Node></ScrollView>",
        ""},
       {"<Image width='99' height='99'><_Button/></Image>", "does nothing when it is tapped"},
+      {"<Image sprite='back'><_Button operation='OpenScreen' argument='Shop'/></Image>",
+       "doesn't sound like it"},
       {arrow + cross, "both a back arrow and a close button"},
       {arrow + "<Image anchor='fill'/>" + cross, ""},
       {"<ClaimButton operation='Close'/>", ""},

@@ -166,8 +166,7 @@ TEST_F(GuideTest, ANewPlayerIsTaughtOneFeatureAfterTheOther) {
 TEST_F(GuideTest, ABusyFingerClosesNoMessageUnreadAndGetsThroughAllTheSame) {
   BeginScript({GuideStep::Message}, "A word before you go on.");
   auto tap = [this] {
-    for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
-      App().Send({.kind = kind, .position = {540, 900}});
+    TapNow({540, 900});
     Pass(0.2);
   };
   for (int i = 0; i < 7; ++i) tap();

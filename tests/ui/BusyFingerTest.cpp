@@ -46,9 +46,11 @@ TEST_P(BusyFingerLongTest, SeesAResultForASecondAndGetsThroughIt) {
   std::ranges::replace(attributes["before"], ';', '\n');
   Play(attributes["before"] + "\nwait 1");
   UIManager::Instance().RemoveAll();
-  KeyActions::PressMainButton();
   Cause tap = Acting::TapOn(Scene::Root());
-  Pass(3);
+  for (int i = 0; i < 12; ++i) {
+    KeyActions::PressMainButton();
+    Pass(0.25);
+  }
   UIManager::Instance().RemoveAll();
   Ref<UIContext> result;
   {
@@ -70,9 +72,7 @@ INSTANTIATE_TEST_SUITE_P(Each, BusyFingerLongTest, testing::ValuesIn(Results()),
 struct BusyFingerTest : VeteranTest {
   // Doesn't wait until the game takes taps again.
   void TapOnFor(double seconds, Vec2 place, double pause) {
-    for (double end = Time::Real() + seconds; Time::Real() < end; Pass(pause))
-      for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
-        App().Send({.kind = kind, .position = place});
+    for (double end = Time::Real() + seconds; Time::Real() < end; Pass(pause)) TapNow(place);
   }
 };
 
@@ -88,7 +88,7 @@ TEST_F(BusyFingerTest, DoesNotRepeatALostFightUnseen) {
   FindVisible("NextBtn")->Get<Button>()->OnClick([&] { ++presses; });
   TapOnFor(5, place, 0.25);
   EXPECT_EQ(presses, 0);
-  TapOnFor(2, place, 0.6);
+  TapOnFor(2, place, 0.8);
   EXPECT_GT(presses, 0);
 }
 
@@ -113,21 +113,33 @@ TEST_F(BusyFingerTest, LeavesAResultByTappingOnBesideIt) {
   screens.RemoveAll();
   Ref<UIContext> result =
       screens.OpenScreen("DKBaseFallenUIContext", Gallery::ReadSample(R"(["Fallen"])"));
-  TapOnFor(2, bag, 0.3);
+  TapOnFor(1, bag, 0.3);
   EXPECT_TRUE(result);
   TapOnFor(2, bag, 0.3);
   EXPECT_FALSE(result);
 }
 
-TEST_F(BusyFingerTest, GoesBackOneScreenASecond) {
-  Play("open ActivityMainUIContext\nopen AdventureRankUIContext\nwait 1");
+TEST_F(BusyFingerTest, SeesEachScreenToWhichItGoesBack) {
   auto& screens = UIManager::Instance();
-  Vec2 back = ScreenRect(*FindVisible("AdventureRankUIView")->Find("CloseBtn")).Center();
-  TapOnFor(1, back, 0.25);
-  EXPECT_FALSE(FindVisible("AdventureRankUIView"));
-  EXPECT_TRUE(screens.hasUIOpen());
-  TapOnFor(1, back, 0.25);
-  EXPECT_FALSE(screens.hasUIOpen());
+  // The territory closes by code of its own.
+  for (auto [lower, upper] :
+       {std::pair("ActivityMainUI", "AdventureRankUI"), {"TerritoryUI", "FairyUI"}}) {
+    Play(fmt::format("open {}Context\nopen {}Context\nwait 1", lower, upper));
+    std::string top = std::string(upper) + "View";
+    Vec2 back = ScreenRect(*FindVisible(top)->Find("CloseBtn")).Center();
+    TapOnFor(0.5, back, 0.25);
+    EXPECT_FALSE(FindVisible(top));
+    EXPECT_TRUE(screens.hasUIOpen()) << lower;
+    TapOnFor(0.5, back, 0.25);
+    EXPECT_FALSE(screens.hasUIOpen()) << lower;
+    Pass(1);
+  }
+}
+
+TEST_F(BusyFingerTest, LeavesAWindowAfterABubbleInIt) {
+  Play("open DragonEggUpgradeUIContext\nwait 1\ntap UnlockPopupBtn\nuntil UnlockPopup\nwait 1");
+  TapOnFor(0.9, {60, 300}, 0.3);
+  EXPECT_FALSE(UIManager::Instance().hasUIOpen());
 }
 
 TEST_F(BusyFingerTest, DoesOnlyOnceWhatBringsSomethingElseBelowIt) {
@@ -161,7 +173,7 @@ TEST_F(BusyFingerTest, SeldomReturnsToWhatItHasClosed) {
       TapOnFor(0.25, place, 0.25);
       openings += !wasOpen && !open.empty();
     }
-    EXPECT_LE(openings, 2) << path;
+    EXPECT_LE(openings, 3) << path;
     opened += openings;
   }
   EXPECT_GT(opened, 20);

@@ -27,7 +27,7 @@ struct KeyActionsTest : VeteranTest {
 
 TEST_F(KeyActionsTest, QuickKeysCountAsTapsAtOnePlaceAndSoAnswerNoQuestion) {
   Play("open DragonSoulUIContext\nuntil UpgradeBtn\nwait 1");
-  for (double pause : {0.4, 0.4, 0.6}) {
+  for (double pause : {0.4, 0.4, 0.8}) {
     PressSpace(pause);
     EXPECT_EQ(WhyHidden("DsArouseConfirmDialogUIView"), "");
   }

@@ -354,7 +354,7 @@ TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
   ui.Close(ui.Get<CContext>());
   Frames();
 
-  Views::Define("TestScreen", "<View><Image sprite='back'><_Button/></Image></View>");
+  Views::Define("TestScreen", "<View><Image sprite='back'><_Button sound='Close'/></Image></View>");
   auto* screen = ui.Open<CContext>();
   Frames(10);  // nobody can have read it before
   bool isTapped = false;

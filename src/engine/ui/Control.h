@@ -55,6 +55,9 @@ class Selectable : public Component {
 // began on another control doesn't reach it.
 class NeedsCalm : public Component {
   COMPONENT(NeedsCalm, Component)
+ public:
+  // Whether each new burst must begin on the control, even if the player has paid there before.
+  virtual bool IsPrecious() const { return false; }
 };
 
 // Handlers for changes of a control's value. Each gets the current value, even if an earlier
@@ -81,6 +84,8 @@ class Pressable : public Selectable {
   static inline std::function<void(std::string_view sound)> PlaySound;
   // Runs before the handlers of each control that the player taps.
   static inline std::function<void(const Pressable& tapped)> BeforeTap;
+  // Where code closes what the player leaves, the button still sounds like it.
+  bool LeadsBack() const { return ClosesScreen() || sound == "Close"; }
 
  protected:
   virtual void OnTap() = 0;

@@ -17,6 +17,7 @@ struct Pointer::Touch {
   PointerEvent event;
   Ref<Node> pressed, clicked, dragged;
   bool dragging = false;
+  bool isIgnored = false;
   bool leads = false;            // a drag; not while the node follows another finger
   std::vector<Ref<Node>> under;  // entered and not yet left
 };
@@ -165,14 +166,16 @@ void Pointer::HandleDown(Touch& touch) {
   Node* hit = touch.event.hit.Get();
   if (selected && !(hit && hit->IsUnder(selected->node))) Select(nullptr);
   touch.dragged = FindHandlerNode(hit, Hook::Drag);
-  bool caught = false;
+  touch.isIgnored = hit && StrayTaps::IsHeldOff(*hit);
   FindHandler(hit, Hook::Drag, [&](Component* each) {
-    caught |= each->CatchesTouch();
+    touch.isIgnored |= each->CatchesTouch();
     return false;
   });
   Node* control = FindHandlerNode(hit, Hook::Click);
-  StrayTaps::AddTouch();
-  if (!caught && !StrayTaps::IsStray(PlaceOf(touch.event), hit, control)) {
+  Vec2 place = PlaceOf(touch.event);
+  touch.isIgnored = touch.isIgnored || StrayTaps::IsStray(place, control);
+  StrayTaps::AddTouch(place);
+  if (!touch.isIgnored) {
     touch.pressed = FindHandlerNode(hit, Hook::Down);
     // A grey button may wake up during the touch.
     if (control && !BlocksClicks(*control)) touch.clicked = control;
@@ -226,7 +229,8 @@ void Pointer::BeginDrag(Touch& touch) {
 void Pointer::HandleUp(Touch& touch) {
   PointerEvent& event = touch.event;
   Node* hit = event.hit.Get();
-  if (!touch.dragging && !event.isCancelled) StrayTaps::AddTap(PlaceOf(event), touch.clicked.Get());
+  if (!touch.dragging && !event.isCancelled)
+    StrayTaps::AddTap(PlaceOf(event), touch.clicked.Get(), touch.isIgnored);
   SendEvent(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
   if (touch.leads) {
     if (!event.isCancelled)
@@ -270,13 +274,14 @@ Node* Pointer::ControlAt(Vec2 at) {
 
 bool Pointer::IsStrayTap(Vec2 at) {
   Graphic* hit = Display::Touched(at);
-  return hit && StrayTaps::IsStray(at, hit->node, FindHandlerNode(hit->node, Hook::Click));
+  return hit && (StrayTaps::IsHeldOff(*hit->node) ||
+                 StrayTaps::IsStray(at, FindHandlerNode(hit->node, Hook::Click)));
 }
 
 void Pointer::TapByKey(std::optional<Vec2> at) {
   if (Held()) return;
   if (!at) {
-    StrayTaps::AddTouch();
+    StrayTaps::AddTouch(StrayTaps::kKeyPlace);
     return StrayTaps::AddTap(StrayTaps::kKeyPlace, nullptr);
   }
   Acting byKey(Cause{.isByKey = true});

@@ -2,8 +2,7 @@
 
 #include <algorithm>
 #include <limits>
-#include <optional>
-#include <sstream>
+#include <map>
 #include <string>
 #include <utility>
 #include <vector>
@@ -11,89 +10,88 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Deed.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/QuickButton.h"
+#include "engine/ui/SecondsInSight.h"
 #include "engine/ui/TapMarks.h"
-#include "engine/ui/Text.h"
 
 namespace {
 
-// How long the player has been able to see what came of something: since the first picture that the
-// screen has shown after it. Until then his touches are about an older one.
-class SecondsInSight {
- public:
-  operator double() const { return shownAt ? Time::Real() - *shownAt : 0; }
-  void NotePicture() { isDrawn = true; }
-  // The clock says only in the next frame how long the picture has taken.
-  void BeginFrame() {
-    if (isDrawn && !shownAt) shownAt = Time::Real();
-  }
+constexpr double kForever = std::numeric_limits<double>::infinity();
 
- private:
-  bool isDrawn = false;
-  std::optional<double> shownAt;
-};
-
-// Returns what is written on a button, without numbers, which may change at each tap.
-std::string WordsOn(const Node& control) {
-  std::string words;
-  if (!control.Get<Button>()) return words;  // the player writes into a field himself
-  control.EachInChildren<Text>([&](Text* text) {
-    if (!text->Active()) return;
-    std::istringstream all(text->GetText());
-    for (std::string word; all >> word;)
-      if (std::ranges::none_of(word, [](char each) { return each >= '0' && each <= '9'; }))
-        words += word + ' ';
-  });
-  return words;
+// Returns whether the player no longer expects what comes of something.
+bool IsLongAgo(double time) {
+  constexpr double kLongAfter = 2;
+  return Time::Real() - time > kLongAfter;
 }
 
-// What a tap does. A control with other words on it does something else, and a grey one nothing.
-struct Deed {
+// What the player has done, by its name, as long as its screen is open and a little longer.
+struct PastDeed {
   Ref<Node> control;
-  std::string words;
-  bool leadsBack = false;
-
-  Deed(Node* tapped = nullptr) {
-    auto* state = tapped ? tapped->Get<Selectable>() : nullptr;
-    if (!tapped || (state && !state->Interactable())) return;
-    control = tapped;
-    words = WordsOn(*tapped);
-    leadsBack = state && state->ClosesScreen();
-  }
-  bool operator==(const Deed& other) const = default;
+  double time;  // the last one
 };
+std::map<std::string, PastDeed> pastDeeds;
 
-constexpr double kNever = -std::numeric_limits<double>::infinity();
-
-// A finger that taps on and on at one place.
-struct Burst {
-  enum Origin { AlwaysThere, CameByItself, CameByOwnTap };
-
+// Where the player has just tapped, and a finger that taps on will do so again.
+struct Spot {
   Vec2 place;
-  Deed below;  // what a tap there does
-  Origin origin = AlwaysThere;
-  SecondsInSight sinceChange;  // unless it was always there
-  SecondsInSight sinceTap;
-  Deed last;                // what it has done
-  double pressed = kNever;  // when
+  Deed below;                              // what a tap there does now
+  Deed last;                               // what the player has done there
+  double done = -kForever;                 // when, unless something has come by itself since
+  bool isNew = false, isExpected = false;  // what is below it
+  SecondsInSight sinceChange, sinceTap;
 
   void Look(Node* control) {
-    constexpr double kLongAfter = 2;
     Deed now(control);
     if (now == below) return;
     below = std::move(now);
-    // Who goes back has seen before what comes to light, and may want to go further.
-    bool goesFurther = last.leadsBack && below.leadsBack;
-    bool isByOwnTap = Time::Real() - pressed < kLongAfter && !goesFurther;
-    origin = isByOwnTap ? CameByOwnTap : CameByItself;
+    isNew = true;
+    isExpected = !IsLongAgo(done);
     sinceChange = {};
   }
+
+  // Returns for how long a busy finger must have seen what it hits there or close by.
+  double TimeToSee(const Deed& hit) const {
+    constexpr double kStrike = 0.3, kExpected = 0.5, kSurprise = 1.15, kUndoing = 3;
+    if (hit.Has<Shuffles>()) return kUndoing;
+    if (hit == last) return 0;
+    if (hit.Has<QuickButton>()) return kStrike;  // it takes turns with what it finds
+    if (last.Has<QuickButton>()) return kExpected;
+    if (!isExpected) return kSurprise;
+    if (hit.way == Deed::FromResult) return kExpected;
+    if (Undoes(hit)) return hit.Has<Backdrop>() ? kForever : kUndoing;
+    return HasComeToLight(hit) && !IsRepeated(hit) ? kSurprise : kExpected;
+  }
+
+  // Returns whether this leaves what the last tap has opened, or switches back what it has
+  // switched.
+  bool Undoes(const Deed& hit) const {
+    if (last.way == Deed::Further && hit.way == Deed::Back) return true;
+    bool isInItsPlace =
+        last.control && !last.control->Active() && last.control->Parent() == hit.control->Parent();
+    return isInItsPlace || hit.control == last.control;
+  }
+
+  // Returns whether the last tap has only closed what lay above this.
+  bool HasComeToLight(const Deed& hit) const {
+    bool hasClosed = last.way != Deed::Further || !last.control || !last.control->Active();
+    return hasClosed && hit.way != Deed::Back;
+  }
+
+  // Returns whether the player does this again and again, and leaves its result each time.
+  bool IsRepeated(const Deed& hit) const {
+    auto before = pastDeeds.find(hit.Name());
+    return last.way == Deed::FromResult && before != pastDeeds.end() &&
+           !IsLongAgo(before->second.time);
+  }
 };
-std::vector<Burst> bursts;
+std::vector<Spot> spots;
 double lastTouch = 0;  // when it began, anywhere
-bool wasCalm = true;   // that one
+bool wasAimed = true;  // whether the player looked where it went
+double lastRest = 0;   // when the first touch after it began
+Vec2 lastPlace;        // of the last tap that wasn't ignored
 
 struct News {
   Ref<Node> node;
@@ -107,7 +105,7 @@ std::vector<News> unreadNews;
 News pointedOut;
 
 void ForEachAge(void (SecondsInSight::*call)()) {
-  for (auto& each : bursts) {
+  for (auto& each : spots) {
     (each.sinceChange.*call)();
     (each.sinceTap.*call)();
   }
@@ -121,99 +119,107 @@ const bool watching = [] {
   return true;
 }();
 
-// Returns whether the player has paused, so that his next touch begins anew.
-bool Rests() {
-  // A tap each 0.6 seconds is a calm one. Of two thumbs that tap in turn, each rests longer.
-  constexpr double kRest = 0.55, kLeastLook = 0.3;
-  return Time::Real() - lastTouch >= kRest &&
-         std::ranges::all_of(bursts, [](const Burst& each) { return each.sinceTap >= kLeastLook; });
+// A tap each 0.6 seconds is a calm one. But nobody taps evenly, so paying asks for more.
+constexpr double kRest = 0.58, kRestBeforePaying = 0.75;
+
+// Returns for how long the player has paused, or zero if he can't have seen yet what came of it.
+double Pause() {
+  constexpr double kLeastLook = 0.2;
+  auto isSeen = [](const Spot& each) { return each.sinceTap >= kLeastLook; };
+  return std::ranges::all_of(spots, isSeen) ? Time::Real() - lastTouch : 0;
 }
 
-// Returns the burst that a tap at this place would continue.
-Burst* FindBurst(Vec2 place) {
+// Returns whether this pays or answers a question, and the player hasn't done so before.
+bool NeedsRest(const Deed& deed) {
+  if (pointedOut.node && pointedOut.node->IsUnder(deed.control.Get()) && pointedOut.IsRead())
+    return false;
+  auto* question = deed.control->GetInParents<NeedsCalm>();
+  bool needsCalm = question, isPrecious = false;
+  (question ? question->node : deed.control.Get())->EachInChildren<NeedsCalm>([&](auto* each) {
+    needsCalm |= each->Active();
+    isPrecious |= each->Active() && each->IsPrecious();
+  });
+  auto before = pastDeeds.find(deed.Name());
+  bool isKnown = before != pastDeeds.end() && (!isPrecious || before->second.time >= lastRest);
+  return needsCalm && !isKnown;
+}
+
+// Returns the spot to which a tap at this place belongs.
+Spot* FindSpot(Vec2 place) {
   constexpr float kTremble = 100;  // six millimetres on a phone
-  auto distance = [&](const Burst& each) { return (place - each.place).Length(); };
-  auto nearest = std::ranges::min_element(bursts, {}, distance);
-  bool continues = !Rests() && nearest != bursts.end() && distance(*nearest) < kTremble;
-  return continues ? &*nearest : nullptr;
+  auto distance = [&](const Spot& each) { return (place - each.place).Length(); };
+  auto nearest = std::ranges::min_element(spots, {}, distance);
+  return nearest != spots.end() && distance(*nearest) < kTremble ? &*nearest : nullptr;
 }
 
-bool IsHeldOff(const Node& hit) {
+// Returns whether the player aims at another place than before. Two thumbs that tap in turn don't:
+// they are quicker than one finger that goes to and fro.
+bool IsElsewhere(const Spot* spot) { return !spot || (spot != FindSpot(lastPlace) && Pause() > 0); }
+
+}  // namespace
+
+bool StrayTaps::IsHeldOff(const Node& hit) {
   std::erase_if(unreadNews, [](const News& each) { return each.IsRead(); });
   return std::ranges::any_of(
       unreadNews, [&](const News& each) { return each.node && hit.IsUnder(each.node.Get()); });
 }
 
-bool WaitsForCalm(const Node& control, const Burst& burst) {
-  if (pointedOut.node && pointedOut.node->IsUnder(&control) && pointedOut.IsRead()) return false;
-  auto* backdrop = control.Get<Backdrop>();
-  if (backdrop && backdrop->Active() && burst.origin == Burst::CameByOwnTap) return true;
-  bool waits = control.GetInParents<NeedsCalm>();
-  control.EachInChildren<NeedsCalm>([&](NeedsCalm* each) { waits |= each->Active(); });
-  return waits;
-}
-
-}  // namespace
-
-bool StrayTaps::IsStray(Vec2 place, const Node* hit, Node* control) {
-  if (hit && IsHeldOff(*hit)) return true;
-  Burst* burst = FindBurst(place);
-  if (!burst || !control) return false;
+bool StrayTaps::IsStray(Vec2 place, Node* control) {
+  Spot* spot = FindSpot(place);
   Deed deed = control;
-  if (!deed.control || burst->last == deed) return false;
-  burst->Look(place == kKeyPlace ? control : Pointer::ControlAt(burst->place));
-  if (WaitsForCalm(*control, *burst)) return true;
-  if (burst->origin == Burst::AlwaysThere) return false;
-  // What his own tap has brought up is what the player wants to see. Whoever always taps three
-  // times must not undo with the third what the first has done. A quick button is struck in turn
-  // with what opens above it.
-  constexpr double kPause = 1.15, kPauseAfterOwnTap = 3, kPauseOfQuickButtons = 0.3;
-  double pause = burst->origin == Burst::CameByOwnTap ? kPauseAfterOwnTap : kPause;
-  if (control->Get<QuickButton>()) pause = kPauseOfQuickButtons;
-  return burst->sinceChange < pause;
+  if (!deed.control || IsElsewhere(spot)) return false;
+  if (Pause() < kRestBeforePaying && NeedsRest(deed)) return true;
+  if (Pause() >= kRest) return false;
+  spot->Look(place == kKeyPlace ? control : Pointer::ControlAt(spot->place));
+  return spot->isNew && spot->sinceChange < spot->TimeToSee(deed);
 }
 
-void StrayTaps::AddTouch() {
-  if (Rests()) bursts.clear();
-  wasCalm = bursts.empty();
+void StrayTaps::AddTouch(Vec2 place) {
+  wasAimed = Pause() >= kRest || IsElsewhere(FindSpot(place));
+  if (Pause() >= kRestBeforePaying) lastRest = Time::Real();
   lastTouch = Time::Real();
 }
 
 double StrayTaps::LastTouch() { return lastTouch; }
-bool StrayTaps::WasCalm() { return wasCalm; }
+bool StrayTaps::WasAimed() { return wasAimed; }
 
-void StrayTaps::AddTap(Vec2 place, Node* control) {
-  Burst* burst = FindBurst(place);
-  if (!burst) {
+void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
+  Spot* spot = FindSpot(place);
+  if (!spot) {
+    if (wasIgnored) return;
     Node* below = control || place == kKeyPlace ? control : Pointer::ControlAt(place);
-    burst = &bursts.emplace_back(Burst{.place = place, .below = below});
+    spot = &spots.emplace_back(Spot{.place = place, .below = below});
   }
-  burst->sinceTap = {};
+  spot->sinceTap = {};
+  if (!wasIgnored) lastPlace = place;
   Deed deed = control;
   if (!deed.control) return;
-  burst->place = place;
-  burst->below = deed;
-  burst->last = std::move(deed);
-  burst->pressed = control->Get<QuickButton>() ? kNever : Time::Real();
-  if (!control->GetInChildren<Shuffles>()) return;
-  burst->last = {};
-  burst->origin = Burst::CameByOwnTap;
-  burst->sinceChange = {};
+  *spot = {.place = place, .below = deed, .last = deed, .done = Time::Real()};
+  spot->isNew = deed.Has<Shuffles>();
+  pastDeeds[deed.Name()] = {deed.control, Time::Real()};
 }
 
-void StrayTaps::HoldOff(Node* news, double readingTime) {
-  unreadNews.push_back({news, readingTime});
-  Renew(news);
+void StrayTaps::HoldOff(Node* node, double readingTime) {
+  unreadNews.push_back({node, readingTime});
+  if (readingTime > 0)
+    for (auto& each : spots) each.done = -kForever;
 }
 
-void StrayTaps::Renew(Node* news) {
-  for (auto& each : bursts) {
-    for (Deed* deed : {&each.below, &each.last}) {
-      if (!deed->control || !deed->control->IsUnder(news)) continue;
-      *deed = {};
-      each.pressed = kNever;
-    }
+void StrayTaps::Renew(Node* node) {
+  auto isNew = [=](const Deed& each) { return each.control && each.control->IsUnder(node); };
+  std::string name = Deed::NameOf(*node);  // with which those of all below it begin
+  std::erase_if(pastDeeds, [&](auto& each) { return each.first.starts_with(name); });
+  for (auto& each : spots) {
+    if (isNew(each.below)) each.below = {};
+    if (!isNew(each.last)) continue;
+    each.last = {};
+    each.done = -kForever;
   }
+}
+
+void StrayTaps::Replace(Node* node) {
+  Renew(node);
+  unreadNews.push_back({node});
 }
 
 void StrayTaps::AskFor(Node* control) {
@@ -221,15 +227,19 @@ void StrayTaps::AskFor(Node* control) {
 }
 
 void StrayTaps::NotePicture() {
-  constexpr double kRestOfOneThumb = 1;
-  std::erase_if(bursts, [](const Burst& each) { return each.sinceTap >= kRestOfOneThumb; });
-  for (auto& each : bursts)
+  constexpr double kRestOfOneThumb = 1, kLongestMemory = 30;
+  double forgotten = Time::Real() - kLongestMemory;
+  std::erase_if(pastDeeds,
+                [=](auto& each) { return !each.second.control && each.second.time < forgotten; });
+  std::erase_if(spots, [](const Spot& each) { return each.sinceTap >= kRestOfOneThumb; });
+  for (auto& each : spots)
     if (each.place != kKeyPlace) each.Look(Pointer::ControlAt(each.place));
   ForEachAge(&SecondsInSight::NotePicture);
 }
 
 void StrayTaps::Reset() {
-  bursts.clear();
+  spots.clear();
+  pastDeeds.clear();
   lastTouch = 0;
   unreadNews.clear();
   pointedOut = {};

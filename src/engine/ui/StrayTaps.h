@@ -7,31 +7,36 @@ class Node;
 // Tells a touch that the player means from one that only hits what has come below his finger, which
 // he hasn't seen yet. Such a touch is stray, and presses nothing:
 // - one on what is held off;
-// - one of a finger that taps on and on, unless it hits what it has pressed last, or what has been
-//   below it for a second. What its own last tap has brought up stays for three, or a finger on a
-//   button that opens a screen would close that again before anybody can read it. The player must
-//   rest before he presses what NeedsCalm. TapMarks.h names what else he leaves alone for longer.
+// - one that pays or answers a question (NeedsCalm), until the player has rested or done so before;
+// - one of a finger that taps on and on, if it hits something new. The finger must have seen that
+//   for half a second if it has asked for it, for a second if it came by itself, and for three if
+//   it would undo what the finger has just done. TapMarks.h names the exceptions.
 // Each time counts from the first picture after what happened, which a slow device shows late.
 class StrayTaps {
  public:
-  // `control` is the one that a tap on `hit` would click. Both may be absent.
-  static bool IsStray(Vec2 place, const Node* hit, Node* control);
+  static bool IsHeldOff(const Node& hit);
+  // `control` is what a tap there would click, if anything. To be asked before the touch is added.
+  static bool IsStray(Vec2 place, Node* control);
   // The place of all keys. What they would press is known only when they do.
   static constexpr Vec2 kKeyPlace{-1000, -1000};
   // For each touch that begins.
-  static void AddTouch();
-  // For each that was no drag, with the control that it has pressed, if any.
-  static void AddTap(Vec2 place, Node* control);
-  // When the last touch began, and whether the player had paused before it.
+  static void AddTouch(Vec2 place);
+  // For each that was no drag, with the control that it has pressed, if any. One that was ignored
+  // begins no burst, since whoever tries again means it.
+  static void AddTap(Vec2 place, Node* control, bool wasIgnored = false);
+  // When the last touch began, and whether the player had paused before it or gone elsewhere.
   static double LastTouch();
-  static bool WasCalm();
+  static bool WasAimed();
 
   // How long the player needs to read what has changed by itself.
   static constexpr double kReadingTime = 0.5;
-  // Keeps touches from something new until it has been in sight for so long.
-  static void HoldOff(Node* news, double readingTime = kReadingTime);
-  // Only a finger that has been tapping there waits, as it does for another control.
-  static void Renew(Node* news);
+  // Keeps touches from what has appeared by itself until it has been in sight for so long.
+  static void HoldOff(Node* node, double readingTime = kReadingTime);
+  // The controls there do something else now, whatever stands on them. Only a finger that has been
+  // tapping there waits, as it does for another control.
+  static void Renew(Node* node);
+  // The same, and no finger reaches them before they can have been seen.
+  static void Replace(Node* node);
 
   // The game points at this control, or at none. Half a second later the player has seen that, and
   // the control needs no more calm, or a busy finger would follow in vain.

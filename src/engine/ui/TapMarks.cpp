@@ -1,4 +1,5 @@
 #include "engine/ui/TapMarks.h"
 
 COMPONENT_SOURCE(Backdrop)
+COMPONENT_SOURCE(ShowsResult)
 COMPONENT_SOURCE(Shuffles)

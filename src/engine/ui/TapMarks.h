@@ -8,6 +8,11 @@ class Backdrop : public Component {
   COMPONENT(Backdrop, Component)
 };
 
+// Stands on a screen that shows what the player has won. He may leave it as soon as he has seen it.
+class ShowsResult : public Component {
+  COMPONENT(ShowsResult, Component)
+};
+
 // Stands on a button that replaces what is on offer by something else. A finger that taps on gets
 // time to see it.
 class Shuffles : public Component {

@@ -10,6 +10,9 @@ class Text : public Graphic {
   COMPONENT(Text, Graphic, text, key, font, size, smallest, lineStep, spacing, align, anchor, wrap,
             rich, gradient, lower, ring, ringColor, sprites)
  public:
+  // Hides what follows, which keeps its room until it is typed.
+  static constexpr std::string_view kUntyped = "<color=#00000000>";
+
   const std::string& GetText() const { return text; }
   void SetText(std::string_view value);
   void SetText(int64_t number) { SetText(std::to_string(number)); }

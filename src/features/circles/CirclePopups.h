@@ -29,4 +29,4 @@ class FaZhenTuPoUIView : public UIView {
   Element<Image> FaZhenIcon{this, "FaZhenIcon"};
 };
 
-SCREEN(FaZhenTuPoUI, .OverrideSorting = true, .SortingOrder = 11)
+SCREEN(FaZhenTuPoUI, .OverrideSorting = true, .SortingOrder = 11, .Kind = ScreenKind::Gain)

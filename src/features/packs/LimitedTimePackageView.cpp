@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/StrayTaps.h"
 #include "features/packs/PackContents.h"
 #include "features/shop/Spending.h"
 #include "foundation/config/Shop.h"
@@ -60,6 +61,7 @@ void LimitedTimePackageView::Select(size_t index) {
   WorthText->SetText(PackWorthText(row));
   ShowPackContents(PropsContainer, row.DropItem, PackCellLook::Named);
   BuyButtonText->Show(row);
+  StrayTaps::Renew(BuyButton->node);
   ButtonState(index, selectPack->IsBuy ? State::Disabled : State::Selected);
   if (Callback) Callback(selectPack);
 }

@@ -64,7 +64,7 @@ void DoingListView::OnEntriesChange() {
   updateHidingBtn();
   if (shownCount < 0) return;
   int64_t before = std::exchange(shownCount, CountShown());
-  if (before != shownCount) StrayTaps::HoldOff(node);
+  if (before != shownCount) StrayTaps::Replace(node);
 }
 
 int64_t DoingListView::CountShown() const {

@@ -41,6 +41,7 @@ void BuffPickView::Show(const DungeonInfoData& run) {
 
 void BuffPickView::ShowOffers(const List<DungeonData::Buff>& offers) {
   if (offers.empty()) return Close();
+  bool isFirst = AttributeData.empty();
   AttributeData = offers;
   int32_t index = 0;
   for (DungeonBuffPickItem* card : Cards()) card->Show(Utils::TryGetValue(offers, index++));
@@ -49,7 +50,7 @@ void BuffPickView::ShowOffers(const List<DungeonData::Buff>& offers) {
   RefreshBtn->node->SetActive(DungeonData::Instance().GetResidueNum() > 1);
   SetWaiting(false);
   // Other cards lie on the same buttons now.
-  StrayTaps::HoldOff(controls->node);
+  if (!isFirst) StrayTaps::Replace(controls->node);
 }
 
 void BuffPickView::UpdateSelect(int32_t buffId) {

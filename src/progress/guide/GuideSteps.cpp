@@ -164,7 +164,7 @@ RoutineOf<GuideManager::Outcome> GuideManager::ShowAperture(const std::vector<Gu
   messageGuideController->ShowApertureGuideWithoutDelay(node, target.Get(), step.hint);
   co_await AwaitTapAnywhere(index);
   // A tap on a lit button is meant for it.
-  if (!target || !IsTapOn(*target) || !StrayTaps::WasCalm()) co_return Outcome::Passed;
+  if (!target || !IsTapOn(*target) || !StrayTaps::WasAimed()) co_return Outcome::Passed;
   if (index + 1 == steps.size()) {
     PassOnTap();
   } else if (steps[index + 1].type == GuideStep::Click) {

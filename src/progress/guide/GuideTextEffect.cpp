@@ -32,6 +32,7 @@ Routine GuideTextEffect::TypeText() {
 // What isn't typed yet takes its room already, so that the lines stay where they are.
 void GuideTextEffect::Show(std::string_view text) {
   currentText = text;
-  std::string untyped = fullText.substr(text.size());
-  node->Get<Text>()->SetText(currentText + (untyped.empty() ? "" : "<color=#00000000>" + untyped));
+  std::string shown = fullText;
+  if (text.size() < fullText.size()) shown.insert(text.size(), Text::kUntyped);
+  node->Get<Text>()->SetText(shown);
 }

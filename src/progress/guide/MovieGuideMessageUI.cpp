@@ -9,7 +9,7 @@ COMPONENT_SOURCE(MovieGuideMessageUI)
 
 void MovieGuideMessageUI::Open() {
   node->SetActive(true);
-  StrayTaps::HoldOff(node);
+  StrayTaps::Replace(node);
   ContentBody->SetLocalScale(0);
   Tween::Scale(ContentBody, 1, 0.3f);
 }
@@ -37,5 +37,5 @@ void MovieGuideMessageUI::SetSpeaker(bool isLeft, const std::string& name,
 // taps on.
 void MovieGuideMessageUI::ShowFullText() {
   TextEffect().StopTextEffext();
-  StrayTaps::HoldOff(node);
+  StrayTaps::Replace(node);
 }

@@ -3,13 +3,14 @@
 #include <vector>
 
 #include "engine/anim/Tween.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/StrayTaps.h"
+#include "ui/UIContext.h"
 #include "ui/common/PropsUI.h"
 
 Routine RevealRewards(PropsUI* first, Map<int32_t, int32_t> rewards) {
   constexpr float kDelay = 0.3f, kStep = 0.2f;
   Node* parent = first->node->Parent();
+  Node* screen = first->node->GetInParents<UIView>()->node;
   parent->SetActive(!rewards.empty());
   // The cells wait at scale 0, so that each has its final place from the start.
   first->node->SetLocalScale(0);
@@ -21,9 +22,9 @@ Routine RevealRewards(PropsUI* first, Map<int32_t, int32_t> rewards) {
   }
 
   co_await Seconds(kDelay);
+  StrayTaps::Renew(screen);  // a busy finger leaves the result alone for a second from now on
   for (auto& cell : cells) {
     co_await Seconds(kStep);
     Tween::Scale(cell.Get(), 1, 0.22f).Ease(Ease::OutBack);
-    StrayTaps::Renew(Scene::Root());
   }
 }

@@ -19,7 +19,8 @@ void RowList::OnBind() {
 void RowList::ChangeCount(int32_t value) {
   int32_t before = std::exchange(count, std::max(value, 0));
   // Another row may lie below the player's finger now.
-  if (count != before) StrayTaps::Renew(node);
+  if (count > before) StrayTaps::Renew(node);
+  if (count < before) StrayTaps::Replace(node);
   for (Copy& copy : copies) copy.index = -1;
   if (emptyState) emptyState->SetActive(count == 0);
   if (item) ShowVisibleRows();

@@ -25,6 +25,7 @@ class PriceLabel : public NeedsCalm {
   bool RequireCost() const;
   // Whether gems or star diamonds are paid now, if only for what is missing.
   bool TakesGems() const { return Props::IsPrecious(paidWith); }
+  bool IsPrecious() const override { return TakesGems(); }
   void SetIcon(std::string_view key) { icon->SetSprite(key); }
 
  protected:

@@ -32,6 +32,13 @@ class Panel : public Component {
 };
 COMPONENT_SOURCE(Panel)
 
+class GemPrice : public NeedsCalm {
+  COMPONENT(GemPrice, NeedsCalm)
+ public:
+  bool IsPrecious() const override { return true; }
+};
+COMPONENT_SOURCE(GemPrice)
+
 struct ControlsTest : UiTest {
   ControlsTest() { heard.clear(); }
 
@@ -112,7 +119,7 @@ TEST_F(ControlsTest, APalmThatRestsWhileAnotherFingerTapsPressesNothing) {
   EXPECT_THAT(taps, ElementsAre("finger"));
 }
 
-TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnlyAfterASecond) {
+TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnceItHasSeenThat) {
   constexpr const char *kPlain = "<_Button/>", *kQuick = "<_QuickButton/>",
                        *kPays = "<_Button/><Node><_NeedsCalm/></Node>",
                        *kFree = "<_Button/><Node active='false'><_NeedsCalm/></Node>";
@@ -125,8 +132,8 @@ TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnlyAfterASecond)
   } cases[] = {{kPlain, 0.2, 0, 1},        {kPlain, 0.2, 80, 1},       {kPlain, 0.4, 0, 4},
                {kPlain, 0.6, 0, 6},        {kQuick, 0.2, 0, 5},        {kFree, 0.2, 0, 1},
                {kPays, 0.2, 0, 0},         {kPays, 0.2, 80, 0},        {kPays, 0.5, 0, 0},
-               {kPays, 0.6, 0, 6},         {kPlain, 0.4, 0, 0, false}, {kPlain, 0.5, 0, 1, false},
-               {kQuick, 0.2, 0, 5, false}, {kPlain, 0.6, 0, 6, false}};
+               {kPays, 0.6, 0, 0},         {kPays, 0.8, 0, 6},         {kPlain, 0.4, 0, 4, false},
+               {kPlain, 0.5, 0, 4, false}, {kQuick, 0.2, 0, 5, false}, {kPlain, 0.6, 0, 6, false}};
   for (auto& each : cases) {
     Pointer::Reset();
     int tapsBelow = 0;
@@ -148,7 +155,7 @@ TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnlyAfterASecond)
     Look(0.6);
     for (int i = 0; i < 3; ++i) Tap(On(below->node));
     EXPECT_EQ(tapsBelow, each.tapsBelow + 3) << "quick taps on one and the same button";
-    StrayTaps::HoldOff(below->node, 0);
+    StrayTaps::Renew(below->node);
     Look(0.2);
     Tap(On(below->node));
     EXPECT_EQ(tapsBelow, each.tapsBelow + 3) << "what the last one has changed there";
@@ -174,6 +181,30 @@ TEST_F(ControlsTest, AFingerThatTapsOnNothingStillPaysForNothingUnseen) {
   }
 }
 
+TEST_F(ControlsTest, WhoLeavesAResultAndTapsOnPaysAgainButNeverWithGems) {
+  for (auto [price, isPaidAgain] : {std::pair("<_NeedsCalm/>", true), {"<_GemPrice/>", false}}) {
+    Pointer::Reset();
+    int paid = 0;
+    auto* button = Show<Button>(
+        fmt::format("<TouchArea width='400' height='100'><_Button/>{}</TouchArea>", price));
+    button->OnClick([&] { ++paid; });
+    for (int i = 0; i < 4; ++i) {
+      Tap(On(button->node));
+      Look(0.35);
+    }
+    EXPECT_EQ(paid, 4) << "what he has begun with";
+    auto* result = Show<Button>("<TouchArea width='400' height='100'><_Button/></TouchArea>");
+    result->OnClick([&] { result->node->Destroy(); });
+    Look(2);
+    for (int i = 0; i < 6; ++i) {
+      Tap(On(button->node));
+      Look(0.35);
+    }
+    EXPECT_EQ(paid > 4, isPaidAgain) << price;
+    button->node->Destroy();
+  }
+}
+
 TEST_F(ControlsTest, AButtonThatSaysSomethingElseIsAnotherOneForABusyFinger) {
   Pointer::Reset();
   auto* button = Show<Button>(
@@ -191,6 +222,20 @@ TEST_F(ControlsTest, AButtonThatSaysSomethingElseIsAnotherOneForABusyFinger) {
   EXPECT_THAT(pressed, ElementsAre("Unlock 9", "Unlock 10"));
   Tap(On(button->node));
   EXPECT_THAT(pressed, ElementsAre("Unlock 9", "Unlock 10", "Deploy"));
+}
+
+TEST_F(ControlsTest, ATextThatIsTypedOutSaysTheSameAllTheTime) {
+  Pointer::Reset();
+  auto* button =
+      Show<Button>("<TouchArea width='400' height='100'><_Button/><Text text='Go'/></TouchArea>");
+  int taps = 0;
+  button->OnClick([&] { ++taps; });
+  for (const char* typed : {"Re<color=#00000000>ad on", "Read<color=#00000000> on", "Read on"}) {
+    button->node->GetInChildren<Text>()->SetText(typed);
+    Look(0.2);
+    Tap(On(button->node));
+  }
+  EXPECT_EQ(taps, 3);
 }
 
 TEST_F(ControlsTest, AGreyButtonThatWakesUpIsNewToABusyFinger) {
@@ -266,11 +311,33 @@ TEST_F(ControlsTest, TwoThumbsInTurnAreOneBusyPlayerAndWhoTremblesBesideAButtonG
     for (int i = 0; i < 18; ++i) {
       if (i == 6) above->node->Destroy();
       Tap(On(below->node, {i % 2 ? each.second : 0, 0}));
-      Look(0.3);
+      Look(0.15);
     }
     EXPECT_EQ(taps > 0, each.getsThrough) << each.mark << " " << each.second;
     below->node->Destroy();
   }
+}
+
+TEST_F(ControlsTest, WhoComesBackFromAnotherPlaceAimsAnew) {
+  Pointer::Reset();
+  int closings = 0;
+  Vec2 corner;
+  for (int row : {1, 2, 3}) {
+    Node* opens = Show(fmt::format("<TouchArea y='{}' width='200' height='100'/>", row * 200));
+    opens->Add<Button>()->OnClick([&] {
+      auto* close = Show<Button>("<TouchArea width='200' height='100'><_Button/></TouchArea>");
+      corner = On(close->node);
+      close->OnClick([&closings, close] {
+        close->node->Destroy();
+        ++closings;
+      });
+    });
+    Tap(On(opens));
+    Look(0.3);
+    Tap(corner);
+    Look(0.3);
+  }
+  EXPECT_EQ(closings, 3);
 }
 
 TEST_F(ControlsTest, TheSecondBeginsOnceAnHourglassIsGone) {

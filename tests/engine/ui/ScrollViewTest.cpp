@@ -151,9 +151,12 @@ TEST_F(ScrollViewTest, ADragTakesTheTouchFromTheButtonBelow) {
   EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(ScrollViewTest, ATapThatStopsAGlideClicksNothing) {
+TEST_F(ScrollViewTest, ATapThatStopsAGlideClicksNothingAndTheNextOneEvenWhatHasAPrice) {
   int clicks = 0;
-  rows->EachInChildren<Button>([&](Button* each) { each->OnClick([&] { ++clicks; }); });
+  rows->EachInChildren<Button>([&](Button* each) {
+    each->node->Add<NeedsCalm>();
+    each->OnClick([&] { ++clicks; });
+  });
   Swipe(200);
   LetGo();
   Frames(5);

@@ -23,8 +23,7 @@ struct OpeningTest : GameTest {
   }
   // Taps without waiting until the tap counts.
   void TapHastily(Vec2 at) {
-    for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
-      App().Send({.kind = kind, .position = at});
+    TapNow(at);
     Pass(0.15);
   }
 };
@@ -134,8 +133,7 @@ TEST_F(OpeningTest, AFingerThatNeverRestsSeesEachLineWholeAndGetsThrough) {
     double end = Time::Real() + 150;
     do {
       if (way == Space) App().Send({.kind = InputEvent::Kind::KeyDown, .key = Key::Space});
-      for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
-        if (way == Thumb) App().Send({.kind = kind, .position = thumb});
+      if (way == Thumb) TapNow(thumb);
     } while (!PassUntil(isThrough, pause) && Time::Real() < end);
     EXPECT_LT(Time::Real(), end);
     EXPECT_EQ(secondsWhole.size(), 8u);

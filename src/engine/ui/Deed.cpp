@@ -1,0 +1,64 @@
+#include "engine/ui/Deed.h"
+
+#include <algorithm>
+#include <sstream>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/TapMarks.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+
+namespace {
+
+std::string TextsOn(const Node& node) {
+  std::string texts;
+  node.EachInChildren<Text>([&](Text* text) {
+    if (!text->Active()) return;
+    std::string written = text->GetText();
+    if (size_t end = written.find(Text::kUntyped); end != written.npos)
+      written.erase(end, Text::kUntyped.size());
+    texts += written + ' ';
+  });
+  return texts;
+}
+
+// Numbers may change at each tap.
+std::string WithoutNumbers(const std::string& text) {
+  std::istringstream all(text);
+  std::string words;
+  for (std::string word; all >> word;)
+    if (std::ranges::none_of(word, [](char each) { return each >= '0' && each <= '9'; }))
+      words += word + ' ';
+  return words;
+}
+
+}  // namespace
+
+Deed::Deed(Node* tapped) {
+  auto* state = tapped ? tapped->Get<Selectable>() : nullptr;
+  if (!tapped || (state && !state->Interactable())) return;
+  control = tapped;
+  if (tapped->Get<Button>())
+    words = WithoutNumbers(TextsOn(*tapped));  // a field holds the player's own
+  if (auto* box = tapped->Get<Toggle>()) words = box->IsOn() ? "off" : "on";
+  auto* button = tapped->Get<Pressable>();
+  if (button && button->LeadsBack()) way = Back;
+  if (tapped->GetInParents<ShowsResult>()) way = FromResult;
+}
+
+std::string Deed::NameOf(const Node& node) {
+  if (!node.Parent()) return "/";
+  // The rows of a list have one name.
+  auto isNamesake = [&](const Node* each) { return each->Name() == node.Name(); };
+  auto& siblings = node.Parent()->Children();
+  auto end = std::ranges::find(siblings, &node);
+  auto row = std::count_if(siblings.begin(), end, isNamesake);
+  return NameOf(*node.Parent()) + node.Name() + std::to_string(row) + '/';
+}
+
+std::string Deed::Name() const {
+  // The same answer to another question, or to another price in it, is another deed.
+  auto* question = control->GetInParents<NeedsCalm>();
+  bool answers = question && question->node != control.Get();
+  return NameOf(*control) + (answers ? TextsOn(*question->node) : words);
+}
