@@ -14,6 +14,7 @@
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Field.h"
+#include "progress/quests/TaskManager.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/Settings.h"
@@ -67,6 +68,27 @@ TEST_F(ForgeTest, ABetterPieceIsSeenAtAGlance) {
     Tap(view, "CloseBtn");
     Pass(0.1);
   }
+}
+
+TEST_F(ForgeTest, ABusyFingerSeesEachOfSeveralPiecesForASecond) {
+  auto worn = Draw(1);
+  for (auto* side : {&Client(), &Server()}) {
+    side->GameData->Equipments[worn->Index] = worn;
+    side->GameData->TempEquipments = kEmpty;
+  }
+  for (int piece = 0; piece < 5; ++piece) Draw(-1);
+  Play("until SellBtn\nwait 1");
+  Vec2 place = ScreenRect(*FindVisible("SellBtn")).Center();
+  double begin = Time::Real();
+  for (; Sent("SellEquipment").size() < 5 && Time::Real() < begin + 20; Pass(0.3)) TapNow(place);
+  EXPECT_GT(Time::Real() - begin, 4);
+  EXPECT_LT(Time::Real() - begin, 7);
+}
+
+TEST_F(ForgeTest, AQuestsGuideHoldsUpAFoundPieceOnlyUntilThePlayerHasSeenTheWay) {
+  TaskManager::Instance().GuideTo(*Scene::Find("TuPoBtn")->Get<Pressable>(), [] {});
+  Draw(-1);
+  Play("wait 2.5\ngone SellBtn 0.1\nuntil SellBtn 2");
 }
 
 TEST_F(ForgeTest, AsksBeforeSomethingGoodIsLostUnlessToldNotTo) {

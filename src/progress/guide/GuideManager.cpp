@@ -48,7 +48,7 @@ Ref<GuideManager> currentGuide;
 
 // The first tutorial is about the pieces that the hero finds.
 bool IsGuideInFrontOf(Turn turn) {
-  if (TaskManager::Instance().IsGuiding()) return true;
+  if (TaskManager::Instance().IsShowingTheWay()) return true;
   bool isAboutIt = turn == Turn::Piece && GuideManager::GuidingId() == Feature::FirstSteps;
   return GuideManager::IsGuiding() && !isAboutIt;
 }

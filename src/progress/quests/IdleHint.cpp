@@ -31,8 +31,7 @@ bool IsMainQuestAdvancedByFighting() {
   if (!player || !player->CurrentTask) return false;
   auto& row = Lookup<TaskConfig>(player->CurrentTask->TaskId);
   const TaskKind* kind = row ? FindTaskKind(row->TaskType) : nullptr;
-  return kind && (kind->isDoneByAutoMode || kind->type == TaskTypeEnum::MainStage ||
-                  kind->type == TaskTypeEnum::KillMonsterTimes);
+  return kind && (kind->isDoneByAutoMode || kind->type == TaskTypeEnum::MainStage);
 }
 
 bool IsAutoModeDoingTheQuest() {
@@ -51,8 +50,8 @@ void IdleHint::OnStart() {
 
 void IdleHint::ResetTaskGuideEgg() {
   UnTapCount = 0;
-  isPointing = hasPointed = false;
-  UIManager::Instance().ClearHollowOutArea();
+  hasPointed = false;
+  EndHint();
 }
 
 // By now the finger may belong to the guide of a quest.

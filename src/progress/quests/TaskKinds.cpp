@@ -126,7 +126,7 @@ constexpr TaskKind kTaskKinds[] = {
     {.type = Type::DungeonLevel, .describe = DescribeTowerLevel, .isSingleStep = true},
     {Type::DungeonTimes},
     {.type = Type::ShareTimes, .action = OfferShare},
-    {Type::KillMonsterTimes},
+    {.type = Type::KillMonsterTimes, .isDoneByAutoMode = true},
     {Type::GiftedUpgradeTime},
     {Type::UseActiveSkills},
     {Type::ExcavateTimes},

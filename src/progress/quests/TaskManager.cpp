@@ -1,6 +1,8 @@
 #include "progress/quests/TaskManager.h"
 
+#include "engine/base/Time.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/StrayTaps.h"
 #include "engine/ui/Toggle.h"
 #include "foundation/config/Progress.h"
 #include "progress/quests/DelayToInvoke.h"
@@ -11,7 +13,9 @@
 void TaskManager::OnSingletonInit() {
   UIManager::Instance().BeforeChange = [] { Instance().ClearCurTargetAndListener(); };
   Pressable::BeforeTap = [this](const Pressable& tapped) {
-    if (Cur_target && Cur_target.Get() != &tapped) ClearCurTargetAndListener();
+    // A finger may still tap where it has asked for the way.
+    bool isMeant = StrayTaps::WasAimed() || !IsShowingTheWay();
+    if (Cur_target && Cur_target.Get() != &tapped && isMeant) ClearCurTargetAndListener();
   };
 }
 
@@ -32,10 +36,16 @@ TaskManager::Handler TaskManager::GetTaskHandler(TaskTypeEnum taskType) const {
   return kind ? std::make_shared<BaseTaskHandler>(*kind) : nullptr;
 }
 
+bool TaskManager::IsShowingTheWay() const {
+  constexpr double kLongestLook = 3;
+  return IsGuiding() && (!Cur_target || Time::Real() - guidingSince < kLongestLook);
+}
+
 void TaskManager::GuideTo(Pressable& control, std::function<void()> onTap) {
   ClearCurTargetAndListener();
   UIManager::Instance().ShowHollowOutMask(control.node);
   Cur_target = &control;
+  guidingSince = Time::Real();
   if (auto* button = dynamic_cast<Button*>(&control)) Cur_onClickListener = button->OnClick(onTap);
   if (auto* tab = dynamic_cast<Toggle*>(&control))
     Cur_onClickListener = tab->OnChange([onTap](bool) { onTap(); });

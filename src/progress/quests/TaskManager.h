@@ -37,6 +37,9 @@ class TaskManager : public Singleton<TaskManager> {
   Handler GetTaskHandler(TaskTypeEnum taskType) const;
 
   bool IsGuiding() const { return Cur_target || ActionRoutine.Running(); }
+  // Whether the player needs the screen for himself to see where the guide leads. It goes on
+  // pointing after that, but holds nothing up.
+  bool IsShowingTheWay() const;
   // Highlights a button or a tab, and calls back when the player taps it. The guide is over as soon
   // as he taps anything else, a screen opens or closes, or the control can't be tapped any more.
   void GuideTo(Pressable& control, std::function<void()> onTap);
@@ -46,6 +49,8 @@ class TaskManager : public Singleton<TaskManager> {
 
  private:
   Routine EndGuideWithTarget();
+
+  double guidingSince = 0;  // when it has last pointed at something
 
   friend class Singleton<TaskManager>;
   TaskManager() = default;
