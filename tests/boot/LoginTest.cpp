@@ -182,6 +182,19 @@ TEST_F(BuiltInLoginTest, ANewNameIsAskedAboutFromTheSecondAccountOn) {
           until MainScene)");
 }
 
+TEST_F(BuiltInLoginTest, ASpaceAfterTheNameIsNoPartOfIt) {
+  Play(R"(set COMPLETE_MOVIE 1
+          until AccountInput
+          tap AgreeCheckbox
+          tap LoginBtn
+          until RoleNameInputField
+          tap OtherAccountBtn
+          until AccountInput
+          type AccountInput "player "
+          tap LoginBtn
+          until ServerMessageBtn)");
+}
+
 TEST_F(BuiltInLoginTest, AnAccountOfAnotherServerGivesWayToTheOneThatPlayedHere) {
   Launch({.save = TempFolder()});
   Play("start new");
