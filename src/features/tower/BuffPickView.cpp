@@ -41,7 +41,6 @@ void BuffPickView::Show(const DungeonInfoData& run) {
 
 void BuffPickView::ShowOffers(const List<DungeonData::Buff>& offers) {
   if (offers.empty()) return Close();
-  bool isFirst = AttributeData.empty();
   AttributeData = offers;
   int32_t index = 0;
   for (DungeonBuffPickItem* card : Cards()) card->Show(Utils::TryGetValue(offers, index++));
@@ -49,8 +48,7 @@ void BuffPickView::ShowOffers(const List<DungeonData::Buff>& offers) {
   // New offers cost a pick, and the last one would bring none.
   RefreshBtn->node->SetActive(DungeonData::Instance().GetResidueNum() > 1);
   SetWaiting(false);
-  // Other cards lie on the same buttons now.
-  if (!isFirst) StrayTaps::Replace(controls->node);
+  StrayTaps::Renew(controls->node);  // other cards lie on the same buttons now
 }
 
 void BuffPickView::UpdateSelect(int32_t buffId) {
