@@ -183,16 +183,9 @@ TEST_F(BuiltInLoginTest, ANewNameIsAskedAboutFromTheSecondAccountOn) {
 }
 
 TEST_F(BuiltInLoginTest, ASpaceAfterTheNameIsNoPartOfIt) {
-  Play(R"(set COMPLETE_MOVIE 1
-          until AccountInput
-          tap AgreeCheckbox
-          tap LoginBtn
-          until RoleNameInputField
-          tap OtherAccountBtn
-          until AccountInput
-          type AccountInput "player "
-          tap LoginBtn
-          until ServerMessageBtn)");
+  Begin();
+  Play("tap OtherAccountBtn\nuntil AccountInput\ntype AccountInput \"player \"");
+  Play("tap LoginBtn\nuntil ServerMessageBtn");
 }
 
 TEST_F(BuiltInLoginTest, AnAccountOfAnotherServerGivesWayToTheOneThatPlayedHere) {

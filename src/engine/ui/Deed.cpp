@@ -38,8 +38,8 @@ Deed::Deed(Node* tapped) {
   auto* state = tapped ? tapped->Get<Selectable>() : nullptr;
   if (!tapped || (state && !state->Interactable())) return;
   control = tapped;
-  if (tapped->Get<Button>())
-    words = WithoutNumbers(TextsOn(*tapped));  // a field holds the player's own
+  // Not of a field, where the player writes.
+  if (tapped->Get<Button>()) words = WithoutNumbers(TextsOn(*tapped));
   if (auto* box = tapped->Get<Toggle>()) words = box->IsOn() ? "off" : "on";
   auto* button = tapped->Get<Pressable>();
   if (button && button->LeadsBack()) way = Back;

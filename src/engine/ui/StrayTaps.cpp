@@ -30,7 +30,7 @@ bool IsLongAgo(double time) {
 // What the player has done, by its name, as long as its screen is open and a little longer.
 struct PastDeed {
   Ref<Node> control;
-  double time;  // the last one
+  double time;  // when he has done it last
 };
 std::map<std::string, PastDeed> pastDeeds;
 
@@ -57,7 +57,7 @@ struct Spot {
     constexpr double kStrike = 0.3, kExpected = 0.5, kSurprise = 1.15, kUndoing = 3;
     if (hit.Has<Shuffles>()) return kUndoing;
     if (hit == last) return 0;
-    if (hit.Has<QuickButton>()) return kStrike;  // it takes turns with what it finds
+    if (hit.Has<QuickButton>()) return kStrike;  // between the questions about its finds
     if (last.Has<QuickButton>()) return kExpected;
     if (!isExpected) return kSurprise;
     if (hit.way == Deed::FromResult) return kExpected;
