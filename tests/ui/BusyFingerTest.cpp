@@ -156,6 +156,19 @@ TEST_F(BusyFingerTest, DoesOnlyOnceWhatBringsSomethingElseBelowIt) {
   }
 }
 
+// "Buy" would come up close to the prices in the middle of the shelf.
+TEST_F(BusyFingerTest, CanBuyAtOnceWhereverThePriceStands) {
+  Launch({.size = Screen::kLargest});
+  Play("start veteran\ntap ShopBtn\nwait 1\ntap StoreTabButton\nwait 1");
+  for (int ware = 1; ware <= 8; ++ware) {
+    TapNow(TouchPoint("BuyBtn", ware));
+    Pass(0.35);
+    TapNow(TouchPoint("PurchaseBtn"));
+    ASSERT_TRUE(PassUntil([] { return FindVisible("RewardUIView"); }, 2)) << ware;
+    Play("wait 1\ntap RewardUIView/CloseBtn\nwait 1");
+  }
+}
+
 TEST_F(BusyFingerTest, SeldomReturnsToWhatItHasClosed) {
   Play("wait 1");
   std::map<std::string, Vec2> places;

@@ -146,10 +146,9 @@ bool NeedsRest(const Deed& deed) {
 
 // Returns the spot to which a tap at this place belongs.
 Spot* FindSpot(Vec2 place) {
-  constexpr float kTremble = 100;  // six millimetres on a phone
   auto distance = [&](const Spot& each) { return (place - each.place).Length(); };
   auto nearest = std::ranges::min_element(spots, {}, distance);
-  return nearest != spots.end() && distance(*nearest) < kTremble ? &*nearest : nullptr;
+  return nearest != spots.end() && distance(*nearest) < StrayTaps::kTremble ? &*nearest : nullptr;
 }
 
 // Returns whether the player aims at another place than before. Two thumbs that tap in turn don't:
@@ -182,6 +181,10 @@ void StrayTaps::AddTouch(Vec2 place) {
 
 double StrayTaps::LastTouch() { return lastTouch; }
 bool StrayTaps::WasAimed() { return wasAimed; }
+
+std::optional<Vec2> StrayTaps::LastPlace() {
+  return FindSpot(lastPlace) ? std::optional(lastPlace) : std::nullopt;
+}
 
 void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
   Spot* spot = FindSpot(place);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/Math.h"
 
 class Node;
@@ -27,6 +29,10 @@ class StrayTaps {
   // When the last touch began, and whether the player had paused before it or gone elsewhere.
   static double LastTouch();
   static bool WasAimed();
+  // The place of the last tap, if a finger may still be tapping on there.
+  static std::optional<Vec2> LastPlace();
+  // How far such a finger may stray from there: six millimetres on a phone.
+  static constexpr float kTremble = 100;
 
   // How long the player needs to read what has changed by itself.
   static constexpr double kReadingTime = 0.5;

@@ -80,9 +80,9 @@ void DungeonMainUIView::ConnectButtons() {
     if (battleUI->IsFighting()) return AskToLeave();
     Leave();
   });
-  panel->btnPass->OnClick([this] { asked = Step::Pass; });
-  panel->btnBuff->OnClick([this] { asked = Step::Pick; });
-  panel->btnNext->OnClick([this] { asked = Step::Fight; });
+  panel->btnPass->OnClick([this] { Ask(Step::Pass); });
+  panel->btnBuff->OnClick([this] { Ask(Step::Pick); });
+  panel->btnNext->OnClick([this] { Ask(Step::Fight); });
 }
 
 // The server counts a victory only when the fight has been played to its end.
@@ -111,7 +111,7 @@ void DungeonMainUIView::ConnectEvents() {
     isPickDue = !IsPickScreenOpen();
     UpdateButtons();
   });
-  AddGlobalEvent(EVENT_DUNGEON_SET_AUTO_IN_BUFF_PICK, [this] { asked = Step::Pick; });
+  AddGlobalEvent(EVENT_DUNGEON_SET_AUTO_IN_BUFF_PICK, [this] { Ask(Step::Pick); });
   AddGlobalEvent(EVENT_MAGIC_CIRCLE_UPDATE, [this] {
     if (panel->node->ActiveSelf()) ShowOwnCircle(*battleUI);
   });
@@ -160,6 +160,11 @@ Routine DungeonMainUIView::Climb() {
     UpdateButtons();
     co_await TakeStep();
   }
+}
+
+void DungeonMainUIView::Ask(Step next) {
+  asked = next;
+  cause = Acting::Now();
 }
 
 DungeonMainUIView::Step DungeonMainUIView::NextStep() const {
@@ -236,7 +241,10 @@ Routine DungeonMainUIView::Rebuild() {
 
 Routine DungeonMainUIView::PassQuickly() {
   AwaitedReply<Ptr<DungeonInfoData>> reply;
-  Commands::QuickChallengeDungeonTower(reply.OnData(), reply.OnError());
+  {
+    Acting acting(cause);
+    Commands::QuickChallengeDungeonTower(reply.OnData(), reply.OnError());
+  }
   co_await reply.Ended();
   isOutdated = true;
 }
@@ -245,7 +253,7 @@ Routine DungeonMainUIView::DelayPick() {
   co_await Pause(kPickDelaySeconds);
   if (NextStep() != step) co_return;
   isPickDue = false;
-  if (!IsPickScreenOpen()) asked = Step::Pick;
+  if (!IsPickScreenOpen()) Ask(Step::Pick);
 }
 
 Routine DungeonMainUIView::PickAutomatically() {
@@ -264,12 +272,16 @@ Routine DungeonMainUIView::PickAutomatically() {
 Routine DungeonMainUIView::AskForOffers() {
   isPickDue = false;
   AwaitedReply<List<DungeonData::Buff>> reply;
-  Commands::BuildAdditions(reply.OnData(), reply.OnError());
+  {
+    Acting acting(cause);
+    Commands::BuildAdditions(reply.OnData(), reply.OnError());
+  }
   co_await reply.Ended();
   if (!reply.Succeeded()) {
     isOutdated = hasPickFailed = true;
   } else if (!reply.Value().empty()) {
     co_await AwaitTurn(this, Turn::Piece);
+    Acting acting(reply.Why());
     UIManager::Instance().Open<DungeonBuffPickUIContext>();
   }
 }
@@ -282,7 +294,7 @@ Routine DungeonMainUIView::CountDown() {
     co_await Pause(left == 1 ? 1 : scenery->Speed());
   }
   autoNextText->node->SetActive(false);
-  if (NextStep() == step) asked = Step::Fight;
+  if (NextStep() == step) Ask(Step::Fight);
 }
 
 Routine DungeonMainUIView::Fight() {

@@ -40,6 +40,7 @@ class DungeonMainUIView : public UIView {
   void TickCountdown();
 
   Routine Climb();
+  void Ask(Step next);
   Step NextStep() const;
   Routine TakeStep();
   Routine Pause(float seconds);
@@ -65,6 +66,7 @@ class DungeonMainUIView : public UIView {
   Ref<UIContext> leaveQuestion;
   Step step = Step::Refresh;  // the one that is being taken
   Step asked = Step::Wait;    // a pass, pick or fight that is to come next
+  Cause cause;                // of that: a tap, or nothing
   bool isOutdated = true;     // the record must be fetched anew
   bool needsRebuild = true;
   bool isPickDue = false, isFightDue = false;

@@ -63,6 +63,7 @@ void DragonWishTreeContent::OnStart() {
   AddGlobalEvent(EVENT_DRAGONEXPLORING_WISHTREE_RESULT, [this](const List<Ptr<AssertUpdate>>& won) {
     // A second wish may be answered before the prizes of the first one show.
     for (auto& prize : won) wishResultList.push_back(prize);
+    wish = Acting::Now();
     DoUpdate();
   });
   KeepTick(*tglSkipAnim, "ValleySkip");
@@ -122,5 +123,7 @@ void DragonWishTreeContent::DoUpdate() {
 
 // A player who doesn't wait for the blossoms sees the prizes at once.
 void DragonWishTreeContent::OnHide() {
-  if (!wishResultList.empty()) RevealPrizes(std::exchange(wishResultList, {}));
+  if (wishResultList.empty()) return;
+  Acting acting(wish);
+  RevealPrizes(std::exchange(wishResultList, {}));
 }

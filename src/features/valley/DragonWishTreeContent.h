@@ -52,6 +52,7 @@ class DragonWishTreeContent : public UIView {
   int32_t lotteryCost1Id = 0;
   double playTime = -playDelay;
   List<Ptr<AssertUpdate>> wishResultList;  // to be shown
+  Cause wish;                              // that has brought them
 
   Element<Button> btnWishOne{this, "btnWishOne"}, btnWishTen{this, "btnWishTen"};
   Element<Button> btnWishProb{this, "btnWishProb"};

@@ -85,6 +85,18 @@ TEST_F(TowerLoopTest, ClosedOffersComeBackOnlyWithTheButton) {
   Play("tap btnBuff\nuntil NumText");
 }
 
+TEST_F(TowerLoopTest, OffersStayOpenUnderTheFingerThatHasAskedForThem) {
+  ++Run().AdditionNum;
+  Open();
+  Play("until NumText\nwait 0.3\ntap Background\nuntil btnBuff\nwait 1");
+  Vec2 place = TouchPoint("btnBuff");
+  for (int tap = 1; tap <= 20; ++tap) {
+    TapNow(place);
+    Pass(0.3);
+    EXPECT_TRUE(tap <= 2 || FindVisible("NumText")) << tap;
+  }
+}
+
 TEST_F(TowerLoopTest, AFailedAutomaticPickLeavesTheButton) {
   for (const char* fault : {"refuse", "null"}) {
     SCOPED_TRACE(fault);
