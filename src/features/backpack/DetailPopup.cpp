@@ -1,5 +1,6 @@
 #include "features/backpack/DetailPopup.h"
 
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
 
 namespace {
@@ -15,6 +16,16 @@ void DetailPopup::PointAt(const Ref<Node>& tapped) {
     Vec2 high = node->ToLocal(tapped->ToWorld(area.Max()));
     cell = {low.x, low.y, high.x - low.x, high.y - low.y};
   }
+}
+
+bool DetailPopup::OnCloseTap() {
+  Ref<Button> explained = Context->Opener();
+  Close();
+  Node* next = Pointer::ControlAt(Pointer::Position());
+  if (!explained || !next || next == explained->node || next->Name() != explained->node->Name())
+    return true;
+  if (auto* button = next->Get<Button>()) button->Click();
+  return true;
 }
 
 void DetailPopup::PlaceBox(float margin) {

@@ -342,4 +342,22 @@ TEST_F(FullBackpackTest, ItStaysWhereItIsWhileTheAutomaticModeRuns) {
   Play("hold Item10003 0.3\nuntil BackpackItemDetailPopupUIView 0.2");
 }
 
+TEST_F(BackpackTest, ATapOnTheNextItemExplainsItAtOnce) {
+  Play("give 10201 1\ngive 10115 1\ntap BackpackBtn\nwait 1");
+  Vec2 diamonds = TouchPoint("Item10201"), globe = TouchPoint("Item10115");
+  auto explained = [] {
+    Node* box = FindVisible("BackpackItemDetailPopupUIView");
+    return box ? TextOn(*box->Find("TitleText")) : "";
+  };
+  const struct {
+    Vec2 tapped;
+    const char* title;
+  } cases[] = {{diamonds, "Star Diamond"}, {globe, "Star Globe"}, {globe, ""}};
+  for (auto& each : cases) {
+    TapNow(each.tapped);
+    Pass(0.6);
+    EXPECT_EQ(explained(), each.title);
+  }
+}
+
 }  // namespace
