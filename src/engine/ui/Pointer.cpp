@@ -47,6 +47,14 @@ Pointer::Finger& FingerOf(int id) {
 
 const Pointer::Finger* Primary() { return fingers.empty() ? nullptr : &fingers.front(); }
 
+// Returns whether a finger that goes up has pressed something, and not only rested or slid there.
+bool IsTap(const Pointer::Finger& finger, bool isDragging) {
+  constexpr double kLongestPress = 2;
+  constexpr float kLongestRoll = 36, kLongestSlide = 150;
+  return !finger.isPalm && Time::Real() - finger.since < kLongestPress &&
+         finger.way < (isDragging ? kLongestRoll : kLongestSlide);
+}
+
 // A disabled control blocks clicks for all components of its node.
 bool BlocksClicks(const Node& node) {
   auto* control = node.Get<Selectable>();
@@ -100,31 +108,34 @@ void Pointer::TrackFinger(const InputEvent& input) {
     touch = {.event = {.finger = input.finger, .pressed = input.position}};
   event.delta = input.kind == Kind::Down ? Vec2() : input.position - event.position;
   event.position = input.position;
-  Graphic* hit = Display::Touched(input.position);
-  lastHit = hit ? hit->node : nullptr;
-  Ref<Node> before = std::exchange(event.hit, lastHit);
 
   Finger& finger = FingerOf(input.finger);
-  finger.position = lastPlace = input.position;
-  finger.moved |= (finger.position - finger.start).Length() >= kDragDistance;
-  finger.isPalm &= !finger.moved;
-  if (!(event.hit == before)) EnterAndExit(touch, event.hit.Get());
-  if (input.kind == Kind::Down) {
+  if (input.kind == Kind::Down)
     finger = {.id = input.finger,
-              .position = input.position,
               .last = input.position,
               .start = input.position,
               .since = Time::Real(),
-              .began = true,
-              .onUI = hit != nullptr};
+              .began = true};
+  finger.position = lastPlace = input.position;
+  finger.way = std::max(finger.way, (finger.position - finger.start).Length());
+  finger.moved = finger.way >= kDragDistance;
+  finger.isPalm &= !finger.moved;
+  // A finger that only rolls stays on what it has pressed, also at its edge.
+  Graphic* hit = Display::Touched(finger.moved ? finger.position : finger.start);
+  lastHit = hit ? hit->node : nullptr;
+  Ref<Node> before = std::exchange(event.hit, lastHit);
+  if (!(event.hit == before)) EnterAndExit(touch, event.hit.Get());
+  if (input.kind != Kind::Move)
     for (auto& each : fingers)
-      each.isPalm |= !each.moved && Time::Real() - each.since > kLongestTap;
+      each.isPalm |= each.id != finger.id && !each.moved && Time::Real() - each.since > kLongestTap;
+  if (input.kind == Kind::Down) {
+    finger.onUI = hit != nullptr;
     HandleDown(touch);
   } else if (input.kind == Kind::Move) {
     HandleMove(touch);
   } else {
     finger.ended = true;
-    if (finger.isPalm) touch.clicked = nullptr;
+    if (!IsTap(finger, touch.dragging)) touch.clicked = nullptr;
     Touch last = std::move(touch);
     touches.erase(input.finger);
     HandleUp(last);
@@ -198,7 +209,6 @@ void Pointer::HandleMove(Touch& touch) {
       SendEvent(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
       touch.pressed = nullptr;
     }
-    touch.clicked = nullptr;
     event.delta = way;
     BeginDrag(touch);
   } else if (!touch.leads && !FindLeader(touch.dragged)) {
@@ -229,15 +239,16 @@ void Pointer::BeginDrag(Touch& touch) {
 void Pointer::HandleUp(Touch& touch) {
   PointerEvent& event = touch.event;
   Node* hit = event.hit.Get();
-  if (!touch.dragging && !event.isCancelled)
+  if ((touch.clicked || !touch.dragging) && !event.isCancelled)
     StrayTaps::AddTap(PlaceOf(event), touch.clicked.Get(), touch.isIgnored);
   SendEvent(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
   if (touch.leads) {
     if (!event.isCancelled)
       SendEvent(FindHandlerNode(hit, Hook::Drop), Hook::Drop, &Component::OnDrop, event);
     SendEvent(touch.dragged, Hook::EndDrag, &Component::OnEndDrag, event);
-  } else if (touch.clicked && touch.clicked == FindHandlerNode(hit, Hook::Click) &&
-             !BlocksClicks(*touch.clicked)) {
+  }
+  if (touch.clicked && touch.clicked == FindHandlerNode(hit, Hook::Click) &&
+      !BlocksClicks(*touch.clicked)) {
     SendEvent(touch.clicked, Hook::Click, &Component::OnPointerClick, event);
   }
   EnterAndExit(touch, nullptr);

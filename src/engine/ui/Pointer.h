@@ -21,7 +21,7 @@ struct PointerEvent {
 class Pointer {
  public:
   static void Handle(const InputEvent& event);
-  // A finger that moves less still taps.
+  // From here on a finger drags what can follow it.
   static constexpr float kDragDistance = 24;
   // In seconds. Leaves time for a slow finger, and for a device that draws few frames.
   static constexpr double kLongestTap = 1;
@@ -44,9 +44,10 @@ class Pointer {
   struct Finger {
     int id = 0;
     Vec2 position, last, start;
+    float way = 0;                      // the farthest that it has been from there
     double since = 0;                   // real time
     bool began = false, ended = false;  // in this frame
-    bool moved = false;                 // farther than a finger that taps, at any time
+    bool moved = false;                 // far enough to drag
     bool onUI = false;                  // went down on the UI
     // Had been still for longer than a tap when another finger came. It presses nothing, and is no
     // part of a gesture until it moves.

@@ -119,6 +119,27 @@ TEST_F(ControlsTest, APalmThatRestsWhileAnotherFingerTapsPressesNothing) {
   EXPECT_THAT(taps, ElementsAre("finger"));
 }
 
+TEST_F(ControlsTest, OnlyAFingerThatNeitherRestsNorSlidesPresses) {
+  int clicks = 0;
+  auto* button = Show<Button>("<TouchArea width='600' height='100'><_Button/></TouchArea>");
+  button->OnClick([&] { ++clicks; });
+  constexpr struct {
+    Vec2 from, way;  // from its middle
+    double seconds;
+    int clicks;
+  } cases[] = {{{}, {}, 1.5, 1},           {{}, {}, 3, 0},         {{0, 45}, {0, 15}, 0.5, 1},
+               {{0, 45}, {0, 40}, 0.5, 0}, {{}, {100, 0}, 0.5, 1}, {{-250, 0}, {500, 0}, 0.5, 0}};
+  for (auto& each : cases) {
+    clicks = 0;
+    Touch(Kind::Down, On(button->node, each.from));
+    Frame(each.seconds);
+    Touch(Kind::Move, On(button->node, each.from + each.way));
+    Touch(Kind::Up, On(button->node, each.from + each.way));
+    Frame(2);
+    EXPECT_EQ(clicks, each.clicks) << each.way.x << " " << each.way.y << " " << each.seconds;
+  }
+}
+
 TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnceItHasSeenThat) {
   constexpr const char *kPlain = "<_Button/>", *kQuick = "<_QuickButton/>",
                        *kPays = "<_Button/><Node><_NeedsCalm/></Node>",

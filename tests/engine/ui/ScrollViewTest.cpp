@@ -203,6 +203,7 @@ TEST_F(ScrollViewTest, AFingerThatRollsTapsWhereTheListCantFollowIt) {
   };
   EXPECT_EQ(countClicks({40, 0}), 1);
   EXPECT_EQ(countClicks({0, 40}), 0);
+  EXPECT_EQ(countClicks({0, 30}), 1) << "hardly moves the list";
   while (rows->ChildCount() > 3) rows->Child(0)->Destroy();
   Frames(40);
   EXPECT_EQ(countClicks({0, 40}), 1);
