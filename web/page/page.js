@@ -291,16 +291,21 @@ function addToHistory() {
   if (place < mostBacks) history.pushState(++place, '');
 }
 
-// Back closes the topmost screen of the game. With none to close the game says that the next one leaves: until
-// then the page stands at its first entry, where Back is the browser's own.
+// Back closes the topmost screen of the game. With none to close the game says that the next one leaves: for a
+// while, or until a screen opens, the page stands at its first entry, where Back is the browser's own.
 let returning = 0;
 
 function goBack(from) {
   if (Module._WebGoBack()) return;
   if (place) history.go(-place);
   place = 0;
-  clearTimeout(returning);
-  returning = setTimeout(() => { if (!place) history.go(from); }, 1000 * patienceToLeave);
+  const end = performance.now() + 1000 * patienceToLeave;
+  clearInterval(returning);
+  returning = setInterval(() => {
+    if (!place && !Module._WebNeedsBack() && performance.now() < end) return;
+    clearInterval(returning);
+    if (!place) history.go(from);
+  }, 50);
 }
 
 function followHistory() {

@@ -19,6 +19,7 @@
 #include "records/Player.h"
 #include "ui/KeyActions.h"
 #include "ui/Pages.h"
+#include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
 extern "C" {
@@ -100,6 +101,11 @@ extern "C" EMSCRIPTEN_KEEPALIVE bool WebGoBack() {
   if (KeyActions::GoBack() || GuideManager::IsGuiding()) return true;
   Toast::ShowToast(Localize("Common/press_again_to_leave"), kPatienceToLeave);
   return false;
+}
+
+// Returns whether something has opened since, which the next Back is meant for.
+extern "C" EMSCRIPTEN_KEEPALIVE bool WebNeedsBack() {
+  return UIManager::Instance().TopScreen() || GuideManager::IsGuiding();
 }
 
 extern "C" EMSCRIPTEN_KEEPALIVE bool WebHasCharacter() {

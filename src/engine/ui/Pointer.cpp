@@ -49,7 +49,7 @@ const Pointer::Finger* Primary() { return fingers.empty() ? nullptr : &fingers.f
 
 // Returns whether a finger that goes up has pressed something, and not only rested or slid there.
 bool IsTap(const Pointer::Finger& finger, bool isDragging) {
-  constexpr double kLongestPress = 2;
+  constexpr double kLongestPress = 3;
   constexpr float kLongestRoll = 36, kLongestSlide = 150;
   return !finger.isPalm && Time::Real() - finger.since < kLongestPress &&
          finger.way < (isDragging ? kLongestRoll : kLongestSlide);
