@@ -127,8 +127,12 @@ TEST_F(ControlsTest, OnlyAFingerThatNeitherRestsNorSlidesPresses) {
     Vec2 from, way;  // from its middle
     double seconds;
     int clicks;
-  } cases[] = {{{}, {}, 2, 1},           {{}, {}, 4, 0},         {{0, 45}, {0, 15}, 0.5, 1},
-               {{0, 45}, {0, 40}, 0.5, 0}, {{}, {100, 0}, 0.5, 1}, {{-250, 0}, {500, 0}, 0.5, 0}};
+  } cases[] = {{{}, {}, 2, 1},
+               {{}, {}, 4, 0},
+               {{0, 45}, {0, 15}, 0.5, 1},
+               {{0, 45}, {0, 40}, 0.5, 0},
+               {{}, {100, 0}, 0.5, 1},
+               {{-250, 0}, {500, 0}, 0.5, 0}};
   for (auto& each : cases) {
     clicks = 0;
     Touch(Kind::Down, On(button->node, each.from));
