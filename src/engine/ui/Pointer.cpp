@@ -48,11 +48,12 @@ Pointer::Finger& FingerOf(int id) {
 const Pointer::Finger* Primary() { return fingers.empty() ? nullptr : &fingers.front(); }
 
 // Returns whether a finger that goes up has pressed something, and not only rested or slid there.
-bool IsTap(const Pointer::Finger& finger, bool isDragging) {
+// In a list it only means to scroll, even if all of that is in sight.
+bool IsTap(const Pointer::Finger& finger, bool isInList) {
   constexpr double kLongestPress = 3;
   constexpr float kLongestRoll = 36, kLongestSlide = 150;
   return !finger.isPalm && Time::Real() - finger.since < kLongestPress &&
-         finger.way < (isDragging ? kLongestRoll : kLongestSlide);
+         finger.way < (isInList ? kLongestRoll : kLongestSlide);
 }
 
 // A disabled control blocks clicks for all components of its node.
@@ -135,7 +136,7 @@ void Pointer::TrackFinger(const InputEvent& input) {
     HandleMove(touch);
   } else {
     finger.ended = true;
-    if (!IsTap(finger, touch.dragging)) touch.clicked = nullptr;
+    if (!IsTap(finger, bool(touch.dragged))) touch.clicked = nullptr;
     Touch last = std::move(touch);
     touches.erase(input.finger);
     HandleUp(last);

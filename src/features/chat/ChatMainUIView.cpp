@@ -159,5 +159,7 @@ void ChatMainUIView::SendBtnClick() {
 void ChatMainUIView::oneEmojiBtnClick(const std::string& name) {
   auto outcome = ChatManager::Instance().SendEmoji(name, room);
   if (outcome == ChatManager::Outcome::Discarded) ChatInputField->SetText("");
-  if (outcome == ChatManager::Outcome::Sent) emojiPanel->node->SetActive(false);
+  if (outcome != ChatManager::Outcome::Sent) return;
+  emojiPanel->node->SetActive(false);
+  ScrollToBottom();
 }

@@ -19,7 +19,7 @@ namespace {
 
 constexpr float kCenterScale = 1.3f, kMoveSeconds = 0.2f, kSettleSeconds = 0.4f;
 // A flung ring glides on as far as it would in this time, unless the finger had come to rest.
-constexpr float kGlideSeconds = 0.12f, kLongestGlide = 3, kRestSeconds = 0.1f;
+constexpr float kGlideSeconds = 0.12f, kLongestGlide = 1, kRestSeconds = 0.1f;
 
 // Exactly between two cells, the one nearer to 0 wins.
 float NearestCell(float position) {

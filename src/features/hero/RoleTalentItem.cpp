@@ -49,10 +49,10 @@ void RoleTalentItem::Show(const Ptr<GiftedConfig>& row) {
   Count->SetText(fmt::format("{}/{}", level, row->MaxLevel));
 }
 
-void RoleTalentItem::ShowLinks(int32_t tierCount, bool isNextTierOpen) {
+void RoleTalentItem::ShowLinks(bool hasNextTier, bool isNextTierOpen) {
   TopLink->node->SetActive(giftedConfig->GiftedLevel > 1);
   TintByState(TopLink, IsOpen());
-  BottomLink->node->SetActive(giftedConfig->GiftedLevel < tierCount - 1);
+  BottomLink->node->SetActive(hasNextTier);
   TintByState(BottomLink, isNextTierOpen);
 }
 
@@ -85,7 +85,7 @@ void RoleTalentListItem::Show(const Ptr<RoleConfigsData>& tier, int32_t index) {
     place->SetActive(true);
     auto* item = place->Get<RoleTalentItem>();
     item->Show(row);
-    item->ShowLinks(int32_t(tiers.size()), isNextOpen);
+    item->ShowLinks(below != nullptr, isNextOpen);
   }
 }
 

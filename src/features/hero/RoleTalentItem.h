@@ -15,7 +15,7 @@ class RoleTalentItem : public ElementHost {
   COMPONENT(RoleTalentItem, ElementHost)
  public:
   void Show(const Ptr<GiftedConfig>& row);
-  void ShowLinks(int32_t tierCount, bool isNextTierOpen);
+  void ShowLinks(bool hasNextTier, bool isNextTierOpen);
   void ShowSelected(const Ptr<GiftedConfig>& selected);
   void PlayUpgrade();
 

@@ -189,7 +189,7 @@ TEST_F(ScrollViewTest, AListInAListLeavesItTheSwipesOfItsDirection) {
   }
 }
 
-TEST_F(ScrollViewTest, AFingerThatRollsTapsWhereTheListCantFollowIt) {
+TEST_F(ScrollViewTest, AFingerThatRollsTapsAndOneThatScrollsDoesNotEvenWhereAllIsInSight) {
   int clicks = 0;
   rows->EachInChildren<Button>([&](Button* each) { each->OnClick([&] { ++clicks; }); });
   auto countClicks = [&](Vec2 way) {
@@ -201,14 +201,16 @@ TEST_F(ScrollViewTest, AFingerThatRollsTapsWhereTheListCantFollowIt) {
     Frames(40);
     return clicks;
   };
-  EXPECT_EQ(countClicks({40, 0}), 1);
-  EXPECT_EQ(countClicks({0, 40}), 0);
-  EXPECT_EQ(countClicks({0, 30}), 1) << "hardly moves the list";
+  auto expectTapsOnlyByRolling = [&] {
+    for (Vec2 way : {Vec2{30, 0}, {0, 30}}) EXPECT_EQ(countClicks(way), 1) << way.y;
+    for (Vec2 way : {Vec2{50, 0}, {0, 50}}) EXPECT_EQ(countClicks(way), 0) << way.y;
+  };
+  expectTapsOnlyByRolling();
   while (rows->ChildCount() > 3) rows->Child(0)->Destroy();
   Frames(40);
-  EXPECT_EQ(countClicks({0, 40}), 1);
+  expectTapsOnlyByRolling();
   view->SetSizeDelta({300, 290});  // hides an edge
-  EXPECT_EQ(countClicks({0, 40}), 1);
+  expectTapsOnlyByRolling();
   Swipe(150);
   EXPECT_GT(Place(), 9) << "who really drags sees it";
 }
