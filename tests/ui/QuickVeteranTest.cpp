@@ -158,14 +158,14 @@ tap EventsBtn DoingItem1061 tglSkip
 tap CloseBtn DoingSidebarUIView/background
 )";
 
-// Returns what the player accepts with a control that pays or answers a question: the text of the
-// question, of the control's row or else its own, without numbers. It is empty for other controls.
+// Returns what a control does at once and for good: the text of its row or else its own, without
+// numbers. It is empty for other controls, and for those of a question, which he has asked for.
 std::string TermsOf(const Node& control) {
+  bool needsCalm = false;
+  control.EachInChildren<NeedsCalm>([&](NeedsCalm* each) { needsCalm |= each->Active(); });
   auto* question = control.GetInParents<NeedsCalm>();
-  bool pays = false;
-  control.EachInChildren<NeedsCalm>([&](NeedsCalm* each) { pays |= each->Active(); });
-  if (!question && !pays) return "";
-  const Node* told = question ? question->node : &control;
+  if (!needsCalm || (question && question->node != &control)) return "";
+  const Node* told = &control;
   for (const Node* row = told; row && told == &control; row = row->Parent())
     if (row->Name().ends_with("(Clone)")) told = row;
   std::string terms = PathOf(control) + TextOn(*told);
@@ -178,7 +178,7 @@ std::string TermsOf(const Node& control) {
 struct QuickVeteranTest : VeteranTest {
   static constexpr double kPause = 0.35;   // between two taps
   static constexpr double kGlance = 0.2;   // to find what he has expected
-  static constexpr double kReading = 1;    // for a price or a question that is new to him
+  static constexpr double kReading = 1;    // before he does for good what is new to him
   static constexpr double kPatience = 5;   // with a button that ignores him. Then he rests
   static constexpr double kLongest = 1.1;  // that a button may ignore him
 
@@ -188,7 +188,7 @@ struct QuickVeteranTest : VeteranTest {
     double dead = 0;  // seconds from his first tap on it to the one that counted
   };
   std::vector<Target> tapped;
-  std::set<std::string> knownTerms;  // of prices and questions
+  std::set<std::string> knownTerms;
   Vec2 finger;
   double lastTap = 0, seenSince = 0;
   Ref<Node> seen;   // the target's control, while he waits for it
@@ -294,7 +294,7 @@ TEST_F(QuickVeteranTest, FindsNoButtonDeadInALongEvening) {
           fmt::format("{}: {} {} for {:.1f} s\n", each.chapter, each.name, each.place, each.dead);
   }
   double average = lost / double(tapped.size());
-  std::printf("%zu taps with %zu new prices and questions, %.0f s lost, %.2f s each\n",
+  std::printf("%zu taps with %zu that he had to read for, %.0f s lost, %.2f s each\n",
               tapped.size(), knownTerms.size(), lost, average);
   EXPECT_LT(average, kPause);
   EXPECT_TRUE(dead.empty()) << dead;

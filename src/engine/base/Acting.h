@@ -15,12 +15,12 @@ struct Cause {
   };
   Ref<Object> who;  // the component whose hook or routine runs, or that has begun it
   Kind kind = Kind::Itself;
-  int64_t number = 0;  // of the tap, or of that with which he has gone on
-  bool isByKey = false;
-  double time = 0;  // of the tap
+  int64_t number = 0;    // of the tap, or of that with which he has gone on
+  bool isBlind = false;  // by a key, or by a finger that can't have read the price there
+  double time = 0;       // of the tap
 
   // What another component does for the same reason.
-  Cause For(const Ref<Object>& other) const { return {other, kind, number, isByKey, time}; }
+  Cause For(const Ref<Object>& other) const { return {other, kind, number, isBlind, time}; }
   // Call this when the player goes on with the tap of that number.
   void Leave(int64_t next) {
     kind = Kind::Left;
@@ -40,7 +40,7 @@ class Acting {
 
   static const Cause& Now() { return now; }
   static Cause TapOn(const Ref<Object>& control) {
-    return {control, Cause::Kind::Tap, NextNumber(), now.isByKey, Time::Real()};
+    return {control, Cause::Kind::Tap, NextNumber(), now.isBlind, Time::Real()};
   }
   // Taps are numbered in their order, and with them the screens that close by themselves.
   static int64_t NextNumber() { return ++lastNumber; }

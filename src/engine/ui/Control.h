@@ -51,13 +51,18 @@ class Selectable : public Component {
   int waits = 0;
 };
 
-// Stands on or around a control that pays or answers a question, or in it. A burst of touches that
-// began on another control doesn't reach it.
+// Stands on or around a control that answers a question or can't be undone, or in it. A burst of
+// touches that began on another control doesn't reach it.
 class NeedsCalm : public Component {
   COMPONENT(NeedsCalm, Component)
+};
+
+// Stands on a control that pays, or in it.
+class Price : public Component {
+  COMPONENT_BASE(Price, Component)
  public:
-  // Whether each new burst must begin on the control, even if the player has paid there before.
-  virtual bool IsPrecious() const { return false; }
+  // Whether it takes gems or star diamonds now. A busy finger pays them only once it has agreed.
+  virtual bool IsPrecious() const = 0;
 };
 
 // Handlers for changes of a control's value. Each gets the current value, even if an earlier

@@ -17,7 +17,7 @@ struct Pointer::Touch {
   PointerEvent event;
   Ref<Node> pressed, clicked, dragged;
   bool dragging = false;
-  bool isIgnored = false;
+  bool isIgnored = false, isBlind = false;
   bool leads = false;            // a drag; not while the node follows another finger
   std::vector<Ref<Node>> under;  // entered and not yet left
 };
@@ -186,6 +186,7 @@ void Pointer::HandleDown(Touch& touch) {
   Node* control = FindHandlerNode(hit, Hook::Click);
   Vec2 place = PlaceOf(touch.event);
   touch.isIgnored = touch.isIgnored || StrayTaps::IsStray(place, control);
+  touch.isBlind = StrayTaps::IsBlind(place, control);
   StrayTaps::AddTouch(place);
   if (!touch.isIgnored) {
     touch.pressed = FindHandlerNode(hit, Hook::Down);
@@ -250,6 +251,7 @@ void Pointer::HandleUp(Touch& touch) {
   }
   if (touch.clicked && touch.clicked == FindHandlerNode(hit, Hook::Click) &&
       !BlocksClicks(*touch.clicked)) {
+    Acting blind(Cause{.isBlind = touch.isBlind || Acting::Now().isBlind});
     SendEvent(touch.clicked, Hook::Click, &Component::OnPointerClick, event);
   }
   EnterAndExit(touch, nullptr);
@@ -296,7 +298,7 @@ void Pointer::TapByKey(std::optional<Vec2> at) {
     StrayTaps::AddTouch(StrayTaps::kKeyPlace);
     return StrayTaps::AddTap(StrayTaps::kKeyPlace, nullptr);
   }
-  Acting byKey(Cause{.isByKey = true});
+  Acting byKey(Cause{.isBlind = true});
   for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
     Handle({.kind = kind, .finger = kKeyFinger, .position = *at});
 }

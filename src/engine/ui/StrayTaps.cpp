@@ -41,6 +41,7 @@ struct Spot {
   Deed last;                               // what the player has done there
   double done = -kForever;                 // when, unless something has come by itself since
   bool isNew = false, isExpected = false;  // what is below it
+  bool isRenewed = false;                  // what he has pressed does something else since
   SecondsInSight sinceChange, sinceTap;
 
   void Look(Node* control) {
@@ -55,11 +56,11 @@ struct Spot {
   // Returns for how long a busy finger must have seen what it hits there or close by.
   double TimeToSee(const Deed& hit) const {
     constexpr double kStrike = 0.3, kExpected = 0.5, kSurprise = 1.15, kUndoing = 3;
-    if (hit.Has<Shuffles>()) return kUndoing;
-    if (hit == last) return 0;
+    if (hit == last) return hit.Has<Shuffles>() ? kUndoing : 0;
     if (hit.Has<QuickButton>()) return kStrike;  // between the questions about its finds
     if (last.Has<QuickButton>()) return kExpected;
     if (!isExpected) return kSurprise;
+    if (isRenewed) return kExpected;
     if (hit.way == Deed::FromResult) return kExpected;
     if (Undoes(hit)) return hit.Has<Backdrop>() ? kForever : kUndoing;
     return HasComeToLight(hit) && !IsRepeated(hit) ? kSurprise : kExpected;
@@ -69,8 +70,8 @@ struct Spot {
   // switched.
   bool Undoes(const Deed& hit) const {
     if (last.way == Deed::Further && hit.way == Deed::Back) return true;
-    bool isInItsPlace =
-        last.control && !last.control->Active() && last.control->Parent() == hit.control->Parent();
+    bool isInItsPlace = last.control && !last.control->Active() && !hit.Has<Price>() &&
+                        last.control->Parent() == hit.control->Parent();
     return isInItsPlace || hit.control == last.control;
   }
 
@@ -129,19 +130,26 @@ double Pause() {
   return std::ranges::all_of(spots, isSeen) ? Time::Real() - lastTouch : 0;
 }
 
-// Returns whether this pays or answers a question, and the player hasn't done so before.
+bool TakesGems(const Node& node) {
+  bool takesGems = false;
+  node.EachInChildren<Price>(
+      [&](Price* each) { takesGems |= each->Active() && each->IsPrecious(); });
+  return takesGems;
+}
+
+// Returns whether the player has done this before, or since his last rest if it takes gems.
+bool IsKnown(const Deed& deed, bool takesGems) {
+  auto before = pastDeeds.find(deed.Name());
+  return before != pastDeeds.end() && (!takesGems || before->second.time >= lastRest);
+}
+
 bool NeedsRest(const Deed& deed) {
   if (pointedOut.node && pointedOut.node->IsUnder(deed.control.Get()) && pointedOut.IsRead())
     return false;
   auto* question = deed.control->GetInParents<NeedsCalm>();
-  bool needsCalm = question, isPrecious = false;
-  (question ? question->node : deed.control.Get())->EachInChildren<NeedsCalm>([&](auto* each) {
-    needsCalm |= each->Active();
-    isPrecious |= each->Active() && each->IsPrecious();
-  });
-  auto before = pastDeeds.find(deed.Name());
-  bool isKnown = before != pastDeeds.end() && (!isPrecious || before->second.time >= lastRest);
-  return needsCalm && !isKnown;
+  bool needsCalm = question;
+  deed.control->EachInChildren<NeedsCalm>([&](auto* each) { needsCalm |= each->Active(); });
+  return needsCalm && !IsKnown(deed, TakesGems(question ? *question->node : *deed.control));
 }
 
 // Returns the spot to which a tap at this place belongs.
@@ -173,6 +181,12 @@ bool StrayTaps::IsStray(Vec2 place, Node* control) {
   return spot->isNew && spot->sinceChange < spot->TimeToSee(deed);
 }
 
+bool StrayTaps::IsBlind(Vec2 place, Node* control) {
+  Deed deed = control;
+  return deed.control && Pause() < kRestBeforePaying && !IsElsewhere(FindSpot(place)) &&
+         TakesGems(*control) && !IsKnown(deed, true);
+}
+
 void StrayTaps::AddTouch(Vec2 place) {
   wasAimed = Pause() >= kRest || IsElsewhere(FindSpot(place));
   if (Pause() >= kRestBeforePaying) lastRest = Time::Real();
@@ -181,10 +195,6 @@ void StrayTaps::AddTouch(Vec2 place) {
 
 double StrayTaps::LastTouch() { return lastTouch; }
 bool StrayTaps::WasAimed() { return wasAimed; }
-
-std::optional<Vec2> StrayTaps::LastPlace() {
-  return FindSpot(lastPlace) ? std::optional(lastPlace) : std::nullopt;
-}
 
 void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
   Spot* spot = FindSpot(place);
@@ -216,13 +226,13 @@ void StrayTaps::Renew(Node* node) {
     if (isNew(each.below)) each.below = {};
     if (!isNew(each.last)) continue;
     each.last = {};
-    each.done = -kForever;
+    each.isRenewed = true;
   }
 }
 
 void StrayTaps::Replace(Node* node) {
   Renew(node);
-  unreadNews.push_back({node});
+  HoldOff(node);
 }
 
 void StrayTaps::AskFor(Node* control) {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/base/Math.h"
 
 class Node;
@@ -9,7 +7,7 @@ class Node;
 // Tells a touch that the player means from one that only hits what has come below his finger, which
 // he hasn't seen yet. Such a touch is stray, and presses nothing:
 // - one on what is held off;
-// - one that pays or answers a question (NeedsCalm), until the player has rested or done so before;
+// - one on what needs calm, until the player has rested or done the same before;
 // - one of a finger that taps on and on, if it hits something new. The finger must have seen that
 //   for half a second if it has asked for it, for a second if it came by itself, and for three if
 //   it would undo what the finger has just done. TapMarks.h names the exceptions.
@@ -21,6 +19,9 @@ class StrayTaps {
   static bool IsStray(Vec2 place, Node* control);
   // The place of all keys. What they would press is known only when they do.
   static constexpr Vec2 kKeyPlace{-1000, -1000};
+  // Whether it would pay gems or star diamonds for what the player can't have read yet. To be asked
+  // before the touch is added, too.
+  static bool IsBlind(Vec2 place, Node* control);
   // For each touch that begins.
   static void AddTouch(Vec2 place);
   // For each that was no drag, with the control that it has pressed, if any. One that was ignored
@@ -29,9 +30,7 @@ class StrayTaps {
   // When the last touch began, and whether the player had paused before it or gone elsewhere.
   static double LastTouch();
   static bool WasAimed();
-  // The place of the last tap, if a finger may still be tapping on there.
-  static std::optional<Vec2> LastPlace();
-  // How far such a finger may stray from there: six millimetres on a phone.
+  // How far a finger that taps on may stray: six millimetres on a phone.
   static constexpr float kTremble = 100;
 
   // How long the player needs to read what has changed by itself.

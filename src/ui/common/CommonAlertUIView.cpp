@@ -25,16 +25,16 @@ bool CanPay(const AlertArguments& question) {
   return question.costId == 0 || GetPropsCountIsMeet(question.costId, question.cost, true);
 }
 
-// A busy key would pay at once, and agree to what it has just opened.
-bool IsKeyOnPreciousItem(const AlertArguments& question) {
-  return Acting::Now().isByKey && Props::IsPrecious(question.costId);
+// A busy key or finger would pay at once for what has just come below it.
+bool PaysBlindly(const AlertArguments& question) {
+  return Acting::Now().isBlind && Props::IsPrecious(question.costId);
 }
 
 }  // namespace
 
 UIContext* AskUnlessSilenced(const AlertArguments& question) {
   bool isSilenced = SettingDataManager::Instance().IsSilenced(question.saveKey, question.cost);
-  if (isSilenced && !IsKeyOnPreciousItem(question)) {
+  if (isSilenced && !PaysBlindly(question)) {
     if (CanPay(question) && question.onConfirm) question.onConfirm();
     return nullptr;
   }
@@ -46,7 +46,7 @@ UIContext* AskUnlessSilenced(const AlertArguments& question) {
 
 void CommonAlertUIView::OnShow(AlertArguments question) {
   alert = std::move(question);
-  needsFinger = IsKeyOnPreciousItem(alert);
+  needsFinger = PaysBlindly(alert);
   ShowContent();
   auto replace = [](Text* label, const std::string& text) {
     if (!text.empty()) label->SetText(text);
@@ -71,7 +71,7 @@ void CommonAlertUIView::DoUpdate() {
 void CommonAlertUIView::OnStart() {
   if (btnCancel) btnCancel->OnClick([this] { Answer(alert.onCancel); });
   btnConfirm->OnClick([this] {
-    if (!needsFinger || !Acting::Now().isByKey) Start(Confirm());
+    if (!needsFinger || !Acting::Now().isBlind) Start(Confirm());
   });
 }
 

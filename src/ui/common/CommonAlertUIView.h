@@ -42,8 +42,9 @@ struct AlertArguments {
 };
 
 // Opens the question, with its price if it has one. One that the player has silenced for today
-// counts as confirmed, and none is opened. A price in gems or star diamonds needs a finger: when a
-// key asks, the question comes all the same, and no key confirms it.
+// counts as confirmed, and none is opened. A price in gems or star diamonds must have been read:
+// when a key asks, or a busy finger that has just come upon it, the question comes all the same,
+// and no key confirms it.
 UIContext* AskUnlessSilenced(const AlertArguments& question);
 
 class CommonAlertUIView : public UIView {

@@ -9,8 +9,8 @@
 #include "foundation/config/Props.h"
 
 // What something costs, on the button that buys it. The button is grey while the player can't pay.
-class PriceLabel : public NeedsCalm {
-  COMPONENT(PriceLabel, NeedsCalm, icon, number, color, ring, ringColor)
+class PriceLabel : public Price {
+  COMPONENT(PriceLabel, Price, icon, number, color, ring, ringColor)
  public:
   void Show(std::string_view text, bool affordable = true);
   // Shows a count of an item with its icon, marked whenever the player has fewer. Fragments are

@@ -3,6 +3,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/StrayTaps.h"
+#include "ui/UIContext.h"
 #include "ui/support/UGUITool.h"
 #include "ui/widgets/PriceLabel.h"
 
@@ -21,27 +22,29 @@ COMPONENT_SOURCE(DialogNeedsCalm)
 
 // Stands on a question, and moves it up or down if one of its answers or its price would come up
 // below the finger that has asked for it. So a quick player can answer at once, and one who taps on
-// without looking answers nothing.
+// without looking answers nothing. What one and the same button asks always opens at one place.
 class StepsAside : public Component {
   COMPONENT(StepsAside, Component)
  protected:
   void OnStart() override {
-    node->EachInChildren<DialogNeedsCalm>([this](auto* each) { Avoid(*each->node); });
-    node->EachInChildren<PriceLabel>([this](PriceLabel* each) {
-      if (auto* button = each->node->GetInParents<Selectable>()) Avoid(*button->node);
+    auto* screen = node->GetInParents<UIContext>();
+    if (!screen || !screen->Opener()) return;
+    Rect tapped = UGUITool::CalculateBounds(node->Parent(), screen->Opener()->node);
+    node->EachInChildren<DialogNeedsCalm>([&](auto* each) { Avoid(tapped, *each->node); });
+    node->EachInChildren<PriceLabel>([&](PriceLabel* each) {
+      if (auto* button = each->node->GetInParents<Selectable>()) Avoid(tapped, *button->node);
     });
   }
 
  private:
-  void Avoid(const Node& answer) {
-    constexpr float kReach = StrayTaps::kTremble;
-    auto tap = StrayTaps::LastPlace();
-    if (!tap || !answer.Active()) return;
-    Vec2 finger = UGUITool::ScreenPointToLocal(node->Parent(), *tap) - node->LocalPosition();
+  void Avoid(const Rect& tapped, const Node& answer) {
+    if (!answer.Active()) return;
+    // Most taps hit the middle half of a button.
+    float reach = StrayTaps::kTremble + tapped.height / 4;
     Rect area = UGUITool::CalculateBounds(node, &answer);
-    float higher = finger.y + kReach - area.y, lower = finger.y - kReach - area.Top();
-    bool isBeside = finger.x < area.x - kReach || finger.x > area.Right() + kReach;
-    if (isBeside || higher <= 0 || lower >= 0) return;
+    Vec2 place = tapped.Center() - node->LocalPosition();
+    float higher = place.y + reach - area.y, lower = place.y - reach - area.Top();
+    if (higher <= 0 || lower >= 0) return;
     for (float way : higher < -lower ? std::array{higher, lower} : std::array{lower, higher}) {
       if (!Fits(way)) continue;
       return node->SetAnchoredPosition(node->AnchoredPosition() + Vec2{0, way});

@@ -32,8 +32,8 @@ class Panel : public Component {
 };
 COMPONENT_SOURCE(Panel)
 
-class GemPrice : public NeedsCalm {
-  COMPONENT(GemPrice, NeedsCalm)
+class GemPrice : public Price {
+  COMPONENT(GemPrice, Price)
  public:
   bool IsPrecious() const override { return true; }
 };
@@ -207,7 +207,8 @@ TEST_F(ControlsTest, AFingerThatTapsOnNothingStillPaysForNothingUnseen) {
 }
 
 TEST_F(ControlsTest, WhoLeavesAResultAndTapsOnPaysAgainButNeverWithGems) {
-  for (auto [price, isPaidAgain] : {std::pair("<_NeedsCalm/>", true), {"<_GemPrice/>", false}}) {
+  for (auto [price, isPaidAgain] :
+       {std::pair("<_NeedsCalm/>", true), {"<_NeedsCalm/><_GemPrice/>", false}}) {
     Pointer::Reset();
     int paid = 0;
     auto* button = Show<Button>(
