@@ -456,6 +456,17 @@ TEST_F(GuideTest, TouchesPassOnlyInsideTheTargetAsItIsDrawn) {
   EXPECT_NE(WhyUntouchable("TraitBtn"), "");
 }
 
+TEST_F(GuideTest, ATapOnTheFrameAroundTheTargetIsMeantForIt) {
+  BeginScript({1}, "BackpackBtn:Tap");
+  Pass(1);
+  Rect bag = ScreenRect(*Scene::Find("BackpackBtn"));
+  for (float distance : {60, 20}) {
+    Pilot().Touch({bag.x - distance, bag.Center().y});
+    Pass(1);
+    EXPECT_EQ(UIManager::Instance().hasUIOpen(), distance < 36) << distance;
+  }
+}
+
 TEST_F(GuideTest, AMessageStaysForASecondAndForTwoWhenItsTypingIsCutShort) {
   BeginScript({0, 0}, "It's <color=#FF0000>red</color>,A message that takes a while to type out");
   Play("until GuideMessage\nwait 0.8\nexpect MessageText \"Its red\"");

@@ -28,8 +28,11 @@ void StoreConfirmDialogUIView::OnShow(Ptr<UnionDailyShop> goods, Ptr<PropsConfig
   DescText->SetText(ItemDescriptionOf(item->Id));
   ShowOwned(OwnText, goods->AssetId);
   ShowYouHave(txtOwned, goods->BuyCostId);
+  bool isSoldOut = goods->LimitType > 0 && goods->LimitCount >= 0 && MaxPurchases(*goods, 0) == 0;
+  if (isSoldOut) limitCountTips = Localize("Shop/sold_out");
   LimitText->SetText(limitCountTips);
   LimitText->node->SetActive(!limitCountTips.empty());
+  PurchaseBtn->SetInteractable(!isSoldOut);
 }
 
 void StoreConfirmDialogUIView::OnStart() {

@@ -1,7 +1,9 @@
 #include "progress/guide/GuideController.h"
 
 #include "engine/base/Log.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/Pointer.h"
 #include "ui/support/UGUITool.h"
 
 COMPONENT_SOURCE(GuideController)
@@ -92,10 +94,19 @@ void GuideController::ClearHollowOutAreaInGuide() {
   if (guide_hollowOutMask) guide_hollowOutMask->ClearHollowOutArea();
 }
 
-bool GuideController::Accepts(Vec2 screenPoint) {
-  if (isTextMask) return true;
-  if (!target || !isClickMask) return false;
+bool GuideController::IsOnTarget(Vec2 screenPoint, float distance) const {
   Rect open = UGUITool::CalculateBounds(node, target.Get());
   Vec2 at = node->ToLocal(Display::View().Inverse() * screenPoint);
-  return !(at.x > open.x && at.x < open.Right() && at.y > open.y && at.y < open.Top());
+  return at.x > open.x - distance && at.x < open.Right() + distance && at.y > open.y - distance &&
+         at.y < open.Top() + distance;
+}
+
+bool GuideController::Accepts(Vec2 screenPoint) {
+  if (isTextMask) return true;
+  return target && isClickMask && !IsOnTarget(screenPoint);
+}
+
+void GuideController::OnPointerClick(PointerEvent& event) {
+  auto* button = target && !isTextMask ? target->Get<Button>() : nullptr;
+  if (button && IsOnTarget(event.position, HollowOutMask::kFrame)) button->Click();
 }

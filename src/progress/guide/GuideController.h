@@ -6,7 +6,8 @@
 #include "ui/widgets/HollowOutMask.h"
 
 // The highlight of a tutorial's click steps, and the blocker: the image of its node covers the
-// screen and takes every touch except those on the target.
+// screen and takes every touch except those on the target. One on the frame around it is meant for
+// it, too.
 class GuideController : public TouchFilter {
   COMPONENT(GuideController, TouchFilter, guide_hollowOutMask, GuideSmallBubble)
  public:
@@ -37,8 +38,11 @@ class GuideController : public TouchFilter {
 
  protected:
   void OnBind() override;
+  void OnPointerClick(PointerEvent& event) override;
 
  private:
+  // Returns whether the point lies on the target, or so far from it at most.
+  bool IsOnTarget(Vec2 screenPoint, float distance = 0) const;
   GuideBase& Form(GuideType type) const;
   void SetBlocking(bool blocks);
 

@@ -7,7 +7,7 @@
 COMPONENT_SOURCE(HollowOutMask)
 
 constexpr float kHandLength = 180;
-constexpr Vec2 kHighlightRim{72, 72}, kWholeScreen{1e5f, 1e5f};
+constexpr Vec2 kWholeScreen{1e5f, 1e5f};
 
 void HollowOutMask::SetHollowOutArea(Node* control, bool dims) {
   SetEffect(DrawEffect::None);
@@ -64,5 +64,5 @@ void HollowOutMask::DoUpdate() {
   SetHollowOutArea(node->ToLocal(area->ToWorld(inner.Center())));
   if (!PickImage) return;
   PickImage->SetPosition(area->ToWorld(inner.Center()));
-  PickImage->SetSize(half * 2 + kHighlightRim);
+  PickImage->SetSize(half * 2 + Vec2{kFrame, kFrame} * 2);
 }

@@ -10,6 +10,8 @@
 class HollowOutMask : public RawImage {
   COMPONENT(HollowOutMask, RawImage, finger, PickImage)
  public:
+  static constexpr float kFrame = 36;  // around the control
+
   HollowOutMask() { SetTouchable(false); }
   void SetHollowOutArea(Node* area, bool dims = true);
   // Only shows the finger, at a point of the mask.

@@ -193,6 +193,16 @@ TEST_F(ShopTest, WhatIsBoughtUpIsSoldOutBeforeTheNewRowsCome) {
   }
 }
 
+TEST_F(ShopTest, WhatIsSoldOutIsNotForSaleAmongTheSourcesEither) {
+  for (bool isSoldOut : {false, true}) {
+    Play(
+        "open BackpackPropsGuideUIContext \"10001\" \"0\"\nwait 0.5\ntap ClickPropBtn 2\nwait 0.5");
+    EXPECT_EQ(FindVisible("PurchaseBtn")->Get<Button>()->Interactable(), !isSoldOut);
+    if (!isSoldOut) Play("drag AmountSlider 400 0\ntap PurchaseBtn\nuntil RewardUIView");
+    ui.RemoveAll();
+  }
+}
+
 TEST_F(ShopTest, WhoIsShortOfGemsIsLedToTheirSources) {
   Own(Props::Gems, 39);
   const char* buyTwo =
