@@ -12,7 +12,6 @@
 #include "engine/ui/TextInput.h"
 #include "ui/UIManager.h"
 #include "ui/widgets/HollowOutMask.h"
-#include "ui/widgets/PriceLabel.h"
 
 namespace {
 
@@ -60,14 +59,6 @@ bool TapDialogue() {
   return true;
 }
 
-// What takes gems may have opened just now, under a busy key. So only a finger pays them.
-bool TakesGems(const Button& button) {
-  bool takesGems = false;
-  button.node->EachInChildren<PriceLabel>(
-      [&](PriceLabel* price) { takesGems |= price->Active() && price->TakesGems(); });
-  return takesGems;
-}
-
 // Returns where a tutorial or the guide of a quest points.
 std::optional<Vec2> FindAskedTap() {
   std::optional<Vec2> place;
@@ -77,6 +68,7 @@ std::optional<Vec2> FindAskedTap() {
   return place;
 }
 
+// What takes gems may have opened just now, under a busy key. So only a finger pays them.
 std::optional<Vec2> FindLargestGoldButton() {
   std::optional<Vec2> place;
   float largest = 0;
@@ -84,7 +76,8 @@ std::optional<Vec2> FindLargestGoldButton() {
     auto* picture = each->node->Get<Image>();
     if (!picture || !picture->Sprite() || picture->Sprite()->name != "button_primary") return;
     Vec2 size = each->node->LocalRect().Size(), middle = MiddleOf(*each);
-    if (size.x * size.y <= largest || ButtonAt(middle) != each || TakesGems(*each)) return;
+    if (size.x * size.y <= largest || ButtonAt(middle) != each || Price::TakesGems(*each->node))
+      return;
     largest = size.x * size.y;
     place = middle;
   });
@@ -123,7 +116,7 @@ void KeyActions::PressMainButton() {
   if (TapDialogue()) return;
   if (auto asked = FindAskedTap()) {
     Button* button = ButtonAt(*asked);
-    return Pointer::TapByKey(button && TakesGems(*button) ? std::nullopt : asked);
+    return Pointer::TapByKey(button && Price::TakesGems(*button->node) ? std::nullopt : asked);
   }
   std::optional<Vec2> place = FindLargestGoldButton();
   if (!place && FindScreenWideButton()) place = Screen::Size() / 2;  // closes a pop-up of rewards

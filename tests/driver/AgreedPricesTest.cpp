@@ -117,7 +117,11 @@ struct AgreedPricesLongTest : EveryControlTest {
     if (kQuestions.contains(name)) asked = read;
     PaymentWatch watch;
     UIContext* before = TopScreen();
+    bool needsCalm = control.GetInParents<NeedsCalm>() || control.GetInChildren<NeedsCalm>();
     Touch(control);
+    for (auto& [item, count] : watch.paid)
+      if (Props::IsPrecious(item) && !needsCalm)
+        untold.push_back(fmt::format("{} takes {} of {} without a question", path, count, item));
     constexpr int kMostQuestions = 2;
     for (int i = 0; i < kMostQuestions && TopScreen() && TopScreen() != before; ++i) {
       Node& question = *TopScreen()->node;

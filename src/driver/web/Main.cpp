@@ -64,6 +64,8 @@ void KeepWhatCannotWait() {
 // At the next start the page loads the files of this language first.
 void NoteLanguage() { WebNoteLanguage(Texts::Selected().c_str()); }
 
+Ref<UIContext> screenToLeave;  // by the next Back; none in the main scene
+
 void Prepare(bool isAlone) try {
   if (!isAlone) return WebStop("secondTab");
   settings.window = MakeWindow("", {});
@@ -100,12 +102,14 @@ extern "C" EMSCRIPTEN_KEEPALIVE bool WebGoBack() {
   if (!application) return false;
   if (KeyActions::GoBack() || GuideManager::IsGuiding()) return true;
   Toast::ShowToast(Localize("Common/press_again_to_leave"), kPatienceToLeave);
+  screenToLeave = UIManager::Instance().TopScreen();
   return false;
 }
 
 // Returns whether something has opened since, which the next Back is meant for.
 extern "C" EMSCRIPTEN_KEEPALIVE bool WebNeedsBack() {
-  return UIManager::Instance().TopScreen() || GuideManager::IsGuiding();
+  auto* top = UIManager::Instance().TopScreen();
+  return (top && !(screenToLeave == top)) || GuideManager::IsGuiding();
 }
 
 extern "C" EMSCRIPTEN_KEEPALIVE bool WebHasCharacter() {

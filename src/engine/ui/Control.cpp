@@ -11,6 +11,13 @@
 
 COMPONENT_SOURCE(NeedsCalm)
 
+bool Price::TakesGems(const Node& control) {
+  bool takesGems = false;
+  control.EachInChildren<Price>(
+      [&](Price* each) { takesGems |= each->Active() && each->IsPrecious(); });
+  return takesGems;
+}
+
 constexpr float kPressTime = 0.08f, kReleaseTime = 0.12f;
 constexpr float kShrink = 16, kWidest = 1000;
 constexpr Color kGreyLabel = Color::Hex(0x6B5F88);

@@ -63,6 +63,7 @@ class Price : public Component {
  public:
   // Whether it takes gems or star diamonds now. A busy finger pays them only once it has agreed.
   virtual bool IsPrecious() const = 0;
+  static bool TakesGems(const Node& control);
 };
 
 // Handlers for changes of a control's value. Each gets the current value, even if an earlier

@@ -14,7 +14,6 @@ constexpr float kCaught = 60;   // units a second; a touch on slower content sti
 constexpr float kSpring = 14;   // brings back what was pulled past an end, a second
 constexpr float kGive = 0.4f;   // how far the content follows a finger past an end
 constexpr float kWheelStep = 120;
-constexpr float kLongestRoll = 3 * Pointer::kDragDistance;
 
 // Wakes the scroll view when its content changes, and leaves out the rows that can't be seen.
 class ScrollContent : public Component {
@@ -135,9 +134,7 @@ bool ScrollView::CanFollow(Vec2 way) const {
   int axis = std::abs(way.x) > std::abs(way.y) ? 0 : 1;
   if (!content || !Moves(axis)) return false;
   Range range = RangeOf(axis);
-  float room = range.most - range.least;
-  // Where only an edge is hidden, a finger rather rolls than drags, until it has gone far.
-  return room > Pointer::kDragDistance || (room > 0 && way.Length() > kLongestRoll);
+  return range.most > range.least;
 }
 
 bool ScrollView::CatchesTouch() {

@@ -130,13 +130,6 @@ double Pause() {
   return std::ranges::all_of(spots, isSeen) ? Time::Real() - lastTouch : 0;
 }
 
-bool TakesGems(const Node& node) {
-  bool takesGems = false;
-  node.EachInChildren<Price>(
-      [&](Price* each) { takesGems |= each->Active() && each->IsPrecious(); });
-  return takesGems;
-}
-
 // Returns whether the player has done this before, or since his last rest if it takes gems.
 bool IsKnown(const Deed& deed, bool takesGems) {
   auto before = pastDeeds.find(deed.Name());
@@ -149,7 +142,7 @@ bool NeedsRest(const Deed& deed) {
   auto* question = deed.control->GetInParents<NeedsCalm>();
   bool needsCalm = question;
   deed.control->EachInChildren<NeedsCalm>([&](auto* each) { needsCalm |= each->Active(); });
-  return needsCalm && !IsKnown(deed, TakesGems(question ? *question->node : *deed.control));
+  return needsCalm && !IsKnown(deed, Price::TakesGems(question ? *question->node : *deed.control));
 }
 
 // Returns the spot to which a tap at this place belongs.
@@ -184,7 +177,7 @@ bool StrayTaps::IsStray(Vec2 place, Node* control) {
 bool StrayTaps::IsBlind(Vec2 place, Node* control) {
   Deed deed = control;
   return deed.control && Pause() < kRestBeforePaying && !IsElsewhere(FindSpot(place)) &&
-         TakesGems(*control) && !IsKnown(deed, true);
+         Price::TakesGems(*control) && !IsKnown(deed, true);
 }
 
 void StrayTaps::AddTouch(Vec2 place) {

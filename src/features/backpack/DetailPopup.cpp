@@ -21,6 +21,7 @@ void DetailPopup::PointAt(const Ref<Node>& tapped) {
 bool DetailPopup::OnCloseTap() {
   Ref<Button> explained = Context->Opener();
   Close();
+  if (Pointer::Fingers().empty() || Acting::Now().isBlind) return true;  // by a key
   Node* next = Pointer::ControlAt(Pointer::Position());
   if (!explained || !next || next == explained->node || next->Name() != explained->node->Name())
     return true;

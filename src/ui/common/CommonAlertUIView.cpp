@@ -46,7 +46,7 @@ UIContext* AskUnlessSilenced(const AlertArguments& question) {
 
 void CommonAlertUIView::OnShow(AlertArguments question) {
   alert = std::move(question);
-  needsFinger = PaysBlindly(alert);
+  refusesKeys = PaysBlindly(alert);
   ShowContent();
   auto replace = [](Text* label, const std::string& text) {
     if (!text.empty()) label->SetText(text);
@@ -71,7 +71,7 @@ void CommonAlertUIView::DoUpdate() {
 void CommonAlertUIView::OnStart() {
   if (btnCancel) btnCancel->OnClick([this] { Answer(alert.onCancel); });
   btnConfirm->OnClick([this] {
-    if (!needsFinger || !Acting::Now().isBlind) Start(Confirm());
+    if (!refusesKeys || !Acting::Now().isBlind) Start(Confirm());
   });
 }
 

@@ -68,7 +68,7 @@ class CommonAlertUIView : public UIView {
   Routine Confirm();
   void Agree();
 
-  bool needsFinger = false;  // to confirm it
+  bool refusesKeys = false;
   Element<Button> btnCancel{this, "btnCancel", true};
   Element<Text> txtTitle{this, "txtTitle"}, txtContent{this, "txtContent"};
   Element<Text> txtCancel{this, "txtCancel", true}, txtConfirm{this, "txtConfirm"};

@@ -23,9 +23,8 @@ class PriceLabel : public Price {
                 std::function<int64_t(int64_t stock)> priceOfMissing);
   // Whether the player has what is shown. Who doesn't is led to where it is found.
   bool RequireCost() const;
-  // Whether gems or star diamonds are paid now, if only for what is missing.
-  bool TakesGems() const { return Props::IsPrecious(paidWith); }
-  bool IsPrecious() const override { return TakesGems(); }
+  // Also if they are paid only for what is missing.
+  bool IsPrecious() const override { return Props::IsPrecious(paidWith); }
   void SetIcon(std::string_view key) { icon->SetSprite(key); }
 
  protected:

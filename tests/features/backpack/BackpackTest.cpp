@@ -21,6 +21,7 @@
 #include "records/Player.h"
 #include "records/growth/Runes.h"
 #include "tests/Serving.h"
+#include "ui/KeyActions.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -358,6 +359,13 @@ TEST_F(BackpackTest, ATapOnTheNextItemExplainsItAtOnce) {
     Pass(0.6);
     EXPECT_EQ(explained(), each.title);
   }
+  // The box itself lies over other items.
+  TapNow(diamonds);
+  Pass(0.6);
+  TapNow(ScreenRect(*FindVisible("BackpackItemDetailPopupUIView")->Find("TitleText")).Center());
+  KeyActions::GoBack();
+  Pass(0.6);
+  EXPECT_EQ(explained(), "");
 }
 
 }  // namespace
