@@ -10,7 +10,7 @@ COMPONENT_SOURCE(ScrollView)
 
 constexpr float kFriction = 2;  // of a glide, a second
 constexpr float kSlowest = 10;  // units a second; slower is standing still
-constexpr float kCaught = 60;   // units a second; a touch on slower content still clicks
+constexpr float kCaught = 150;  // units a second; a touch on slower content still clicks
 constexpr float kSpring = 14;   // brings back what was pulled past an end, a second
 constexpr float kGive = 0.4f;   // how far the content follows a finger past an end
 constexpr float kWheelStep = 120;
