@@ -104,6 +104,13 @@ const Node& GroupOf(const Node& button, const UIContext& screen) {
   return *group;
 }
 
+// A magic circle's steps follow each other at one place, and all serve its level.
+std::string StepOf(const std::string& path) {
+  constexpr std::string_view kBreakthrough = "BreakthroughBtn";
+  bool isBreakthrough = path.ends_with(kBreakthrough);
+  return isBreakthrough ? path.substr(0, path.size() - kBreakthrough.size()) + "UpgradeBtn" : path;
+}
+
 struct AgreedPricesLongTest : EveryControlTest {
   std::vector<std::string> untold;
 
@@ -153,7 +160,7 @@ struct AgreedPricesLongTest : EveryControlTest {
       auto& payer = std::prev(touched.upper_bound(Acting::Now().number))->second;
       for (; known < watch.paid.size(); ++known) {
         auto& [item, count] = watch.paid[known];
-        if (payer != path)
+        if (StepOf(payer) != StepOf(path))
           untold.push_back(
               fmt::format("a burst on {} pays {} of {} with {}", path, count, item, payer));
       }

@@ -62,6 +62,7 @@ struct Spot {
     if (!isExpected) return kSurprise;
     if (isRenewed) return kExpected;
     if (hit.way == Deed::FromResult) return kExpected;
+    if (IsInPlaceOfLast(hit) && hit.Has<Price>()) return kExpected;
     if (Undoes(hit)) return hit.Has<Backdrop>() ? kForever : kUndoing;
     return HasComeToLight(hit) && !IsRepeated(hit) ? kSurprise : kExpected;
   }
@@ -70,9 +71,12 @@ struct Spot {
   // switched.
   bool Undoes(const Deed& hit) const {
     if (last.way == Deed::Further && hit.way == Deed::Back) return true;
-    bool isInItsPlace = last.control && !last.control->Active() && !hit.Has<Price>() &&
-                        last.control->Parent() == hit.control->Parent();
-    return isInItsPlace || hit.control == last.control;
+    return IsInPlaceOfLast(hit) || hit.control == last.control;
+  }
+
+  bool IsInPlaceOfLast(const Deed& hit) const {
+    return last.control && !last.control->Active() &&
+           last.control->Parent() == hit.control->Parent();
   }
 
   // Returns whether the last tap has only closed what lay above this.
@@ -81,11 +85,12 @@ struct Spot {
     return hasClosed && hit.way != Deed::Back;
   }
 
-  // Returns whether the player does this again and again, and leaves its result each time.
+  // Returns whether the player does this again and again, or pays for it, and leaves its result
+  // each time.
   bool IsRepeated(const Deed& hit) const {
     auto before = pastDeeds.find(hit.Name());
     return last.way == Deed::FromResult && before != pastDeeds.end() &&
-           !IsLongAgo(before->second.time);
+           (hit.Has<Price>() || !IsLongAgo(before->second.time));
   }
 };
 std::vector<Spot> spots;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/assets/Assets.h"
+#include "engine/base/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/StrayTaps.h"
 #include "engine/ui/Views.h"
@@ -57,14 +58,16 @@ Routine DoingListView::updateDoingList() {
   }
   updateHidingBtn();
   shownCount = CountShown();
+  shownSince = Time::Real();
 }
 
-// An entry that comes or goes moves others under the finger.
+// An entry that comes or goes moves others under the finger, once it can have aimed at them.
 void DoingListView::OnEntriesChange() {
   updateHidingBtn();
   if (shownCount < 0) return;
   int64_t before = std::exchange(shownCount, CountShown());
-  if (before != shownCount) StrayTaps::Replace(node);
+  constexpr double kGlance = 0.2;
+  if (before != shownCount && Time::Real() - shownSince > kGlance) StrayTaps::Replace(node);
 }
 
 int64_t DoingListView::CountShown() const {

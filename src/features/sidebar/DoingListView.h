@@ -31,6 +31,7 @@ class DoingListView : public UIView {
 
   int32_t DoingType = 1;
   int64_t shownCount = -1;  // until the list is built
+  double shownSince = 0;
 };
 
 // The same in a frame that is as high as its entries need. Beyond its height in the view file, the
