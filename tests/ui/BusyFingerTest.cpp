@@ -169,6 +169,15 @@ TEST_F(BusyFingerTest, CanBuyAtOnceWhereverThePriceStands) {
   }
 }
 
+TEST_F(BusyFingerTest, RaisesNoQuantityUnseen) {
+  Launch({.size = {1080, 2338}});
+  Play("start veteran\ntap ShopBtn\nwait 1\ntap StoreTabButton\nwait 1");
+  for (int ware = 1; ware <= 8; ++ware) {
+    TapOnFor(2, TouchPoint("BuyBtn", ware), 0.4);
+    Play("expect PurchaseAmountText 1\ntap CloseBtn\nwait 1");
+  }
+}
+
 TEST_F(BusyFingerTest, SeldomReturnsToWhatItHasClosed) {
   Play("wait 1");
   std::map<std::string, Vec2> places;

@@ -17,6 +17,7 @@ class Slider : public Selectable, public ValueControl<float> {
  protected:
   void OnPointerDown(PointerEvent& event) override;
   void OnPointerUp(PointerEvent& event) override;
+  void OnPointerClick(PointerEvent&) override {}  // so a busy finger waits here as for a button
   void OnDrag(PointerEvent& event) override;
   bool CanFollow(Vec2) const override { return bool(knob); }
   void ShowState() override;

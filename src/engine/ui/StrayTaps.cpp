@@ -62,7 +62,7 @@ struct Spot {
     if (!isExpected) return kSurprise;
     if (isRenewed) return kExpected;
     if (hit.way == Deed::FromResult) return kExpected;
-    if (IsInPlaceOfLast(hit) && hit.Has<Price>()) return kExpected;
+    if (PaysOn(hit)) return kExpected;
     if (Undoes(hit)) return hit.Has<Backdrop>() ? kForever : kUndoing;
     return HasComeToLight(hit) && !IsRepeated(hit) ? kSurprise : kExpected;
   }
@@ -85,12 +85,16 @@ struct Spot {
     return hasClosed && hit.way != Deed::Back;
   }
 
-  // Returns whether the player does this again and again, or pays for it, and leaves its result
-  // each time.
+  // Returns whether the player does this again and again, and leaves its result each time.
   bool IsRepeated(const Deed& hit) const {
     auto before = pastDeeds.find(hit.Name());
     return last.way == Deed::FromResult && before != pastDeeds.end() &&
-           (hit.Has<Price>() || !IsLongAgo(before->second.time));
+           !IsLongAgo(before->second.time);
+  }
+
+  // Returns whether this is the next step of what he has paid for, or the next purchase.
+  bool PaysOn(const Deed& hit) const {
+    return hit.Has<Price>() && (IsInPlaceOfLast(hit) || last.way == Deed::FromResult);
   }
 };
 std::vector<Spot> spots;
