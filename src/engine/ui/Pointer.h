@@ -49,8 +49,8 @@ class Pointer {
     bool began = false, ended = false;  // in this frame
     bool moved = false;                 // far enough to drag
     bool onUI = false;                  // went down on the UI
-    // Had been still for longer than a tap when another finger came. It presses nothing, and is no
-    // part of a gesture until it moves.
+    // Had been still for longer than a tap when another finger came or went. It presses nothing,
+    // and is no part of a gesture until it moves.
     bool isPalm = false;
   };
   static const std::vector<Finger>& Fingers();
