@@ -70,7 +70,7 @@ TEST_F(ForgeTest, ABetterPieceIsSeenAtAGlance) {
   }
 }
 
-TEST_F(ForgeTest, ABusyFingerSeesEachOfSeveralPiecesForASecond) {
+TEST_F(ForgeTest, ABusyFingerSeesEachOfSeveralPiecesAndNoneForLong) {
   auto worn = Draw(1);
   for (auto* side : {&Client(), &Server()}) {
     side->GameData->Equipments[worn->Index] = worn;
@@ -81,8 +81,8 @@ TEST_F(ForgeTest, ABusyFingerSeesEachOfSeveralPiecesForASecond) {
   Vec2 place = ScreenRect(*FindVisible("SellBtn")).Center();
   double begin = Time::Real();
   for (; Sent("SellEquipment").size() < 5 && Time::Real() < begin + 20; Pass(0.3)) TapNow(place);
-  EXPECT_GT(Time::Real() - begin, 4);
-  EXPECT_LT(Time::Real() - begin, 7);
+  EXPECT_GT(Time::Real() - begin, 2);
+  EXPECT_LT(Time::Real() - begin, 3.5);
 }
 
 TEST_F(ForgeTest, AQuestsGuideHoldsUpAFoundPieceOnlyUntilThePlayerHasSeenTheWay) {

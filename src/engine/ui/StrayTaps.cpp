@@ -55,10 +55,11 @@ struct Spot {
 
   // Returns for how long a busy finger must have seen what it hits there or close by.
   double TimeToSee(const Deed& hit) const {
-    constexpr double kStrike = 0.3, kExpected = 0.5, kSurprise = 1.15, kUndoing = 3;
+    constexpr double kStrike = 0.3, kExpected = StrayTaps::kReadingTime, kSurprise = 1.15,
+                     kUndoing = 3;
     if (hit == last) return hit.Has<Shuffles>() ? kUndoing : 0;
     if (hit.Has<QuickButton>()) return kStrike;  // between the questions about its finds
-    if (last.Has<QuickButton>()) return kExpected;
+    if (hit.control->GetInParents<AsksAboutFind>()) return kExpected;
     if (!isExpected) return kSurprise;
     if (isRenewed) return kExpected;
     if (hit.way == Deed::FromResult) return kExpected;
@@ -79,10 +80,11 @@ struct Spot {
            last.control->Parent() == hit.control->Parent();
   }
 
-  // Returns whether the last tap has only closed what lay above this.
+  // Returns whether this lay below a result or an answer. Whoever closes a window expects what it
+  // has covered.
   bool HasComeToLight(const Deed& hit) const {
-    bool hasClosed = last.way != Deed::Further || !last.control || !last.control->Active();
-    return hasClosed && hit.way != Deed::Back;
+    if (hit.way == Deed::Back || last.way == Deed::Back) return false;
+    return last.way == Deed::FromResult || !last.control || !last.control->Active();
   }
 
   // Returns whether the player does this again and again, and leaves its result each time.

@@ -9,8 +9,8 @@ class Node;
 // - one on what is held off;
 // - one on what needs calm, until the player has rested or done the same before;
 // - one of a finger that taps on and on, if it hits something new. The finger must have seen that
-//   for half a second if it has asked for it, for a second if it came by itself, and for three if
-//   it would undo what the finger has just done. TapMarks.h names the exceptions.
+//   for 0.4 seconds if it has asked for it, for a second if it came by itself, and for three if it
+//   would undo what the finger has just done. TapMarks.h names the exceptions.
 // Each time counts from the first picture after what happened, which a slow device shows late.
 class StrayTaps {
  public:
@@ -34,7 +34,7 @@ class StrayTaps {
   static constexpr float kTremble = 100;
 
   // How long the player needs to read what has changed by itself.
-  static constexpr double kReadingTime = 0.5;
+  static constexpr double kReadingTime = 0.4;
   // Keeps touches from what has appeared by itself until it has been in sight for so long.
   static void HoldOff(Node* node, double readingTime = kReadingTime);
   // The controls there do something else now, whatever stands on them. Only a finger that has been
@@ -43,8 +43,8 @@ class StrayTaps {
   // The same, and no finger reaches them before they can have been seen.
   static void Replace(Node* node);
 
-  // The game points at this control, or at none. Half a second later the player has seen that, and
-  // the control needs no more calm, or a busy finger would follow in vain.
+  // The game points at this control, or at none. Once the player has had time to see that, the
+  // control needs no more calm, or a busy finger would follow in vain.
   static void AskFor(Node* control);
 
   // For each frame after which the screen shows all that is there.

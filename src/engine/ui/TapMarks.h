@@ -18,3 +18,9 @@ class ShowsResult : public Component {
 class Shuffles : public Component {
   COMPONENT(Shuffles, Component)
 };
+
+// Stands on a screen that asks about what the player finds again and again. A finger that strikes
+// on answers it as soon as he has seen it.
+class AsksAboutFind : public Component {
+  COMPONENT(AsksAboutFind, Component)
+};

@@ -380,7 +380,7 @@ TEST_F(ControlsTest, TheSecondBeginsOnceAnHourglassIsGone) {
   EXPECT_EQ(taps, 1);
 }
 
-TEST_F(ControlsTest, WhatTheGamePointsAtTakesABusyFingersTapsAfterHalfASecond) {
+TEST_F(ControlsTest, WhatTheGamePointsAtTakesABusyFingersTapsOnceItIsSeen) {
   Pointer::Reset();
   int taps = 0;
   auto* pointedAt =
@@ -401,7 +401,7 @@ TEST_F(ControlsTest, WhatTheGamePointsAtTakesABusyFingersTapsAfterHalfASecond) {
   EXPECT_GT(taps, 0);
 }
 
-TEST_F(ControlsTest, NewsTakeNoTapForHalfASecondHoweverBusyTheFingerIs) {
+TEST_F(ControlsTest, NewsTakeNoTapBeforeTheyAreReadHoweverBusyTheFingerIs) {
   Pointer::Reset();
   auto* sheet = Show<Button>("<TouchArea width='200' height='100'><_Button/></TouchArea>");
   auto* entry = Show<Button>("<TouchArea y='300' width='200' height='100'><_Button/></TouchArea>");
@@ -409,7 +409,7 @@ TEST_F(ControlsTest, NewsTakeNoTapForHalfASecondHoweverBusyTheFingerIs) {
   sheet->OnClick([&] { taps.push_back("sheet"); });
   entry->OnClick([&] { taps.push_back("entry"); });
   StrayTaps::HoldOff(sheet->node);
-  for (int i = 0; i < 5; ++i) {
+  for (int i = 0; i < 4; ++i) {
     Look(0.2);
     if (i == 0) StrayTaps::HoldOff(entry->node);
     Tap(On(sheet->node));
