@@ -5,6 +5,7 @@
 #include "engine/ui/StrayTaps.h"
 #include "ui/UIContext.h"
 #include "ui/support/UGUITool.h"
+#include "ui/widgets/ButtonLook.h"
 #include "ui/widgets/PriceLabel.h"
 
 namespace {
@@ -21,7 +22,7 @@ class DialogNeedsCalm : public Component {
 COMPONENT_SOURCE(DialogNeedsCalm)
 
 // Stands on a question, and moves it up or down if one of its answers or its price would come up
-// below the finger that has asked for it. So a quick player can answer at once, and one who taps on
+// above the button that has asked for it. So a quick player can answer at once, and one who taps on
 // without looking answers nothing. What one and the same button asks always opens at one place.
 class StepsAside : public Component {
   COMPONENT(StepsAside, Component)
@@ -29,7 +30,10 @@ class StepsAside : public Component {
   void OnStart() override {
     auto* screen = node->GetInParents<UIContext>();
     if (!screen || !screen->Opener()) return;
-    Rect tapped = UGUITool::CalculateBounds(node->Parent(), screen->Opener()->node);
+    const Node* opener = screen->Opener()->node;
+    // Of a card, the player taps the part that looks like a button.
+    if (auto* look = opener->GetInChildren<ButtonLook>()) opener = look->node;
+    Rect tapped = UGUITool::CalculateBounds(node->Parent(), opener);
     node->EachInChildren<DialogNeedsCalm>([&](auto* each) { Avoid(tapped, *each->node); });
     node->EachInChildren<PriceLabel>([&](PriceLabel* each) {
       if (auto* button = each->node->GetInParents<Selectable>()) Avoid(tapped, *button->node);
