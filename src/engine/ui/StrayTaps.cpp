@@ -61,9 +61,7 @@ struct Spot {
     if (hit.Has<QuickButton>()) return kStrike;  // between the questions about its finds
     if (hit.control->GetInParents<AsksAboutFind>()) return kExpected;
     if (!isExpected) return kSurprise;
-    if (isRenewed) return kExpected;
-    if (hit.way == Deed::FromResult) return kExpected;
-    if (PaysOn(hit)) return kExpected;
+    if (isRenewed || hit.way == Deed::FromResult || PaysOn(hit)) return kExpected;
     if (Undoes(hit)) return hit.Has<Backdrop>() ? kForever : kUndoing;
     return HasComeToLight(hit) && !IsRepeated(hit) ? kSurprise : kExpected;
   }
