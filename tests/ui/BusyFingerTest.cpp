@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <map>
 #include <set>
+#include <tuple>
 
-#include "data/SettingDataManager.h"
 #include "driver/Gallery.h"
 #include "driver/Sight.h"
 #include "driver/guided/Cues.h"
@@ -142,16 +142,13 @@ TEST_F(BusyFingerTest, LeavesAWindowAfterABubbleInIt) {
   EXPECT_FALSE(UIManager::Instance().hasUIOpen());
 }
 
-TEST_F(BusyFingerTest, DoesOnlyOnceWhatBringsSomethingElseBelowIt) {
-  const struct {
-    const char *way, *button, *command;
-  } cases[] = {{"open UnionApplyUIContext", "RejectBtn", "RejectUnionJoinApply"},
-               {"open TalentActivityMainUIContext \"1\"", "RefreshBtn", "RefreshShow"}};
-  SettingDataManager::Silence("TheaterRefresh", 1000);
-  for (auto& each : cases) {
-    Play(fmt::format("{}\nuntil {}\nwait 1", each.way, each.button));
-    TapOnFor(2.4, ScreenRect(*FindVisible(each.button)).Center(), 0.3);
-    EXPECT_EQ(Sent(each.command).size(), 1u) << each.command;
+// The next row moves up below the finger.
+TEST_F(BusyFingerTest, RejectsNobodyUnseenAndAcceptsOneAfterTheOther) {
+  for (auto [button, command, times] :
+       {std::tuple("RejectBtn", "RejectUnionJoinApply", 1), {"PassBtn", "PassUnionJoinApply", 2}}) {
+    Play(fmt::format("open UnionApplyUIContext\nuntil {}\nwait 1", button));
+    TapOnFor(1.2, ScreenRect(*FindVisible(button)).Center(), 0.3);
+    EXPECT_EQ(Sent(command).size(), size_t(times)) << command;
     UIManager::Instance().RemoveAll();
   }
 }
@@ -195,7 +192,7 @@ TEST_F(BusyFingerTest, SeldomReturnsToWhatItHasClosed) {
       TapOnFor(0.25, place, 0.25);
       openings += !wasOpen && !open.empty();
     }
-    EXPECT_LE(openings, 3) << path;
+    EXPECT_LE(openings, 4) << path;
     opened += openings;
   }
   EXPECT_GT(opened, 20);

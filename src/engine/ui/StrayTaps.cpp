@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/base/Acting.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
@@ -42,6 +43,7 @@ struct Spot {
   double done = -kForever;                 // when, unless something has come by itself since
   bool isNew = false, isExpected = false;  // what is below it
   bool isRenewed = false;                  // what he has pressed does something else since
+  bool wasAimed = false;                   // he has only just come there, and by himself
   SecondsInSight sinceChange, sinceTap;
 
   void Look(Node* control) {
@@ -55,14 +57,15 @@ struct Spot {
 
   // Returns for how long a busy finger must have seen what it hits there or close by.
   double TimeToSee(const Deed& hit) const {
-    constexpr double kStrike = 0.3, kExpected = StrayTaps::kReadingTime, kSurprise = 1.15,
-                     kUndoing = 3;
-    if (hit == last) return hit.Has<Shuffles>() ? kUndoing : 0;
+    constexpr double kStrike = 0.3, kExpected = StrayTaps::kReadingTime, kSecondThought = 0.6,
+                     kSurprise = 1.15, kUndoing = 3;
+    if (hit == last) return hit.Has<Shuffles>() ? kExpected : 0;
     if (hit.Has<QuickButton>()) return kStrike;  // between the questions about its finds
     if (hit.control->GetInParents<AsksAboutFind>()) return kExpected;
     if (!isExpected) return kSurprise;
     if (isRenewed || hit.way == Deed::FromResult || PaysOn(hit)) return kExpected;
-    if (Undoes(hit)) return hit.Has<Backdrop>() ? kForever : kUndoing;
+    if (Undoes(hit) && hit.Has<Backdrop>()) return kForever;
+    if (Undoes(hit)) return wasAimed ? kSecondThought : kUndoing;
     return HasComeToLight(hit) && !IsRepeated(hit) ? kSurprise : kExpected;
   }
 
@@ -145,9 +148,12 @@ bool IsKnown(const Deed& deed, bool takesGems) {
   return before != pastDeeds.end() && (!takesGems || before->second.time >= lastRest);
 }
 
+bool IsPointedOut(const Node& control) {
+  return pointedOut.node && pointedOut.node->IsUnder(&control);
+}
+
 bool NeedsRest(const Deed& deed) {
-  if (pointedOut.node && pointedOut.node->IsUnder(deed.control.Get()) && pointedOut.IsRead())
-    return false;
+  if (IsPointedOut(*deed.control) && pointedOut.IsRead()) return false;
   auto* question = deed.control->GetInParents<NeedsCalm>();
   bool needsCalm = question;
   deed.control->EachInChildren<NeedsCalm>([&](auto* each) { needsCalm |= each->Active(); });
@@ -204,20 +210,27 @@ void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
     if (wasIgnored) return;
     Node* below = control || place == kKeyPlace ? control : Pointer::ControlAt(place);
     spot = &spots.emplace_back(Spot{.place = place, .below = below});
+    // He waits for a grey control to wake up.
+    if (below) spot->done = Time::Real(), spot->isRenewed = true;
   }
   spot->sinceTap = {};
   if (!wasIgnored) lastPlace = place;
   Deed deed = control;
   if (!deed.control) return;
-  *spot = {.place = place, .below = deed, .last = deed, .done = Time::Real()};
+  *spot = {.place = place,
+           .below = deed,
+           .last = deed,
+           .done = Time::Real(),
+           .wasAimed = ::wasAimed && !IsPointedOut(*control)};
   spot->isNew = deed.Has<Shuffles>();
   pastDeeds[deed.Name()] = {deed.control, Time::Real()};
 }
 
 void StrayTaps::HoldOff(Node* node, double readingTime) {
   unreadNews.push_back({node, readingTime});
-  if (readingTime > 0)
-    for (auto& each : spots) each.done = -kForever;
+  const Cause& cause = Acting::Now();
+  if (cause.kind == Cause::Kind::Tap && !IsLongAgo(cause.time)) return;
+  for (auto& each : spots) each.done = -kForever;
 }
 
 void StrayTaps::Renew(Node* node) {

@@ -270,20 +270,18 @@ TEST_F(ControlsTest, AGreyButtonThatWakesUpIsNewToABusyFinger) {
   button->SetInteractable(false);
   int pressed = 0;
   button->OnClick([&] { ++pressed; });
-  for (int i = 0; i < 9; ++i) {
+  for (int i = 0; i < 8; ++i) {
     Touch(Kind::Down, On(button->node));
     Look(0.1);
     button->SetInteractable(i >= 4);  // the first time below the finger
     Touch(Kind::Up, On(button->node));
     Look(0.15);
+    EXPECT_EQ(pressed > 0, i > 5) << i;
   }
-  EXPECT_EQ(pressed, 0);
-  Tap(On(button->node));
-  EXPECT_EQ(pressed, 1);
 }
 
 TEST_F(ControlsTest, ABusyFingerSeesWhatItHasShuffled) {
-  for (auto [mark, expected] : {std::pair("", 12), {"<_Shuffles/>", 1}}) {
+  for (auto [mark, expected] : {std::pair("", 12), {"<_Shuffles/>", 6}}) {
     Pointer::Reset();
     auto* button = Show<Button>(
         fmt::format("<TouchArea width='400' height='100'><_Button/>{}</TouchArea>", mark));
