@@ -195,7 +195,9 @@ struct QuickVeteranTest : VeteranTest {
   Ref<Node> meant;  // by his last tap
   bool hasPressed = false;
 
-  QuickVeteranTest() {
+  QuickVeteranTest() { WatchTaps(); }
+
+  void WatchTaps() {
     Pressable::BeforeTap = [this, before = Pressable::BeforeTap](const Pressable& control) {
       hasPressed |= meant == control.node;
       before(control);
@@ -300,18 +302,30 @@ TEST_F(QuickVeteranTest, FindsNoButtonDeadInALongEvening) {
   EXPECT_TRUE(dead.empty()) << dead;
 }
 
-// The better choice for a found piece comes up where "Strike" is.
-TEST_F(QuickVeteranTest, FindsMorePiecesByStrikingFaster) {
+// The better choice for a found piece comes up where "Strike" is, so the first tap on it isn't
+// meant.
+TEST_F(QuickVeteranTest, FindsMorePiecesByStrikingFasterAndSeesThemAll) {
   std::vector<size_t> pieces;
-  for (double pause : {0.6, 0.4}) {
+  for (double pause : {0.72, 0.6, 0.4}) {
     Launch();
     Play("start veteran\nwait 1");
+    WatchTaps();
     Vec2 strike = ScreenRect(*FindVisible("Egg")).Center();
-    for (double end = Time::Real() + 90; Time::Real() < end; Pass(pause)) TapNow(strike);
+    Ref<Node> question;
+    for (double end = Time::Real() + 90; Time::Real() < end; Pass(pause)) {
+      Node* asking = FindVisible("ChestOpenUIView");
+      bool isNew = !(question == asking);
+      question = asking;
+      meant = Pointer::ControlAt(strike);
+      hasPressed = false;
+      TapNow(strike);
+      App().Frame();
+      EXPECT_FALSE(asking && isNew && hasPressed) << pause;
+    }
     pieces.push_back(Sent("BuildEquipment").size());
     std::printf("%zu pieces in 90 s with a strike each %.1f s\n", pieces.back(), pause);
   }
-  EXPECT_GT(pieces[1], pieces[0]);
+  EXPECT_GT(pieces[2], pieces[1]);
 }
 
 }  // namespace

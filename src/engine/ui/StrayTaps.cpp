@@ -35,6 +35,12 @@ struct PastDeed {
 };
 std::map<std::string, PastDeed> pastDeeds;
 
+// A tap each 0.6 seconds is a calm one. But nobody taps evenly, so paying asks for more.
+constexpr double kRest = 0.58, kRestBeforePaying = 0.75;
+
+// Returns whether this answers the question about a found piece.
+bool IsFind(const Deed& deed) { return deed.control->GetInParents<AsksAboutFind>(); }
+
 // Where the player has just tapped, and a finger that taps on will do so again.
 struct Spot {
   Vec2 place;
@@ -56,24 +62,19 @@ struct Spot {
   }
 
   // Returns for how long a busy finger must have seen what it hits there or close by.
-  double TimeToSee(const Deed& hit) const {
-    constexpr double kStrike = 0.3, kExpected = StrayTaps::kReadingTime, kSecondThought = 0.6,
+  double TimeToSee(const Deed& hit, double pause) const {
+    constexpr double kStrike = 0.3, kExpected = StrayTaps::kReadingTime, kSecondThought = 0.8,
                      kSurprise = 1.15, kUndoing = 3;
     if (hit == last) return hit.Has<Shuffles>() ? kExpected : 0;
     if (hit.Has<QuickButton>()) return kStrike;  // between the questions about its finds
-    if (hit.control->GetInParents<AsksAboutFind>()) return kExpected;
+    // Whoever strikes on hits the answers. Only his second tap there is meant for them.
+    if (IsFind(hit)) return std::clamp(pause, kExpected, kRestBeforePaying);
     if (!isExpected) return kSurprise;
     if (isRenewed || hit.way == Deed::FromResult || PaysOn(hit)) return kExpected;
-    if (Undoes(hit) && hit.Has<Backdrop>()) return kForever;
-    if (Undoes(hit)) return wasAimed ? kSecondThought : kUndoing;
+    if (IsInPlaceOfLast(hit) || hit.control == last.control) return kUndoing;
+    if (last.way == Deed::Further && hit.way == Deed::Back)
+      return wasAimed ? kSecondThought : kUndoing;
     return HasComeToLight(hit) && !IsRepeated(hit) ? kSurprise : kExpected;
-  }
-
-  // Returns whether this leaves what the last tap has opened, or switches back what it has
-  // switched.
-  bool Undoes(const Deed& hit) const {
-    if (last.way == Deed::Further && hit.way == Deed::Back) return true;
-    return IsInPlaceOfLast(hit) || hit.control == last.control;
   }
 
   bool IsInPlaceOfLast(const Deed& hit) const {
@@ -132,9 +133,6 @@ const bool watching = [] {
   return true;
 }();
 
-// A tap each 0.6 seconds is a calm one. But nobody taps evenly, so paying asks for more.
-constexpr double kRest = 0.58, kRestBeforePaying = 0.75;
-
 // Returns for how long the player has paused, or zero if he can't have seen yet what came of it.
 double Pause() {
   constexpr double kLeastLook = 0.2;
@@ -148,12 +146,12 @@ bool IsKnown(const Deed& deed, bool takesGems) {
   return before != pastDeeds.end() && (!takesGems || before->second.time >= lastRest);
 }
 
-bool IsPointedOut(const Node& control) {
-  return pointedOut.node && pointedOut.node->IsUnder(&control);
+// Returns whether the player has seen that the game points there.
+bool IsAskedFor(const Node& control) {
+  return pointedOut.node && pointedOut.node->IsUnder(&control) && pointedOut.IsRead();
 }
 
 bool NeedsRest(const Deed& deed) {
-  if (IsPointedOut(*deed.control) && pointedOut.IsRead()) return false;
   auto* question = deed.control->GetInParents<NeedsCalm>();
   bool needsCalm = question;
   deed.control->EachInChildren<NeedsCalm>([&](auto* each) { needsCalm |= each->Active(); });
@@ -182,11 +180,11 @@ bool StrayTaps::IsHeldOff(const Node& hit) {
 bool StrayTaps::IsStray(Vec2 place, Node* control) {
   Spot* spot = FindSpot(place);
   Deed deed = control;
-  if (!deed.control || IsElsewhere(spot)) return false;
+  if (!deed.control || IsElsewhere(spot) || IsAskedFor(*deed.control)) return false;
   if (Pause() < kRestBeforePaying && NeedsRest(deed)) return true;
-  if (Pause() >= kRest) return false;
+  if (Pause() >= kRest && !IsFind(deed)) return false;
   spot->Look(place == kKeyPlace ? control : Pointer::ControlAt(spot->place));
-  return spot->isNew && spot->sinceChange < spot->TimeToSee(deed);
+  return spot->isNew && spot->sinceChange < spot->TimeToSee(deed, Pause());
 }
 
 bool StrayTaps::IsBlind(Vec2 place, Node* control) {
@@ -221,7 +219,7 @@ void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
            .below = deed,
            .last = deed,
            .done = Time::Real(),
-           .wasAimed = ::wasAimed && !IsPointedOut(*control)};
+           .wasAimed = ::wasAimed && !IsAskedFor(*control)};
   spot->isNew = deed.Has<Shuffles>();
   pastDeeds[deed.Name()] = {deed.control, Time::Real()};
 }
