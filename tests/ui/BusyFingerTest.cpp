@@ -173,7 +173,7 @@ TEST_F(BusyFingerTest, RaisesNoQuantityUnseen) {
   Launch({.size = {1080, 2338}});
   Play("start veteran\ntap ShopBtn\nwait 1\ntap StoreTabButton\nwait 1");
   for (int ware = 1; ware <= 8; ++ware) {
-    TapOnFor(0.8, TouchPoint("BuyBtn", ware), 0.4);
+    TapOnFor(0.6, TouchPoint("BuyBtn", ware), 0.3);
     Play("expect PurchaseAmountText 1\ntap CloseBtn\nwait 1");
   }
 }

@@ -63,7 +63,7 @@ struct Spot {
 
   // Returns for how long a busy finger must have seen what it hits there or close by.
   double TimeToSee(const Deed& hit, double pause) const {
-    constexpr double kStrike = 0.3, kExpected = StrayTaps::kReadingTime, kSecondThought = 0.8,
+    constexpr double kStrike = 0.3, kExpected = StrayTaps::kReadingTime, kSecondThought = 0.7,
                      kSurprise = 1.15, kUndoing = 3;
     if (hit == last) return hit.Has<Shuffles>() ? kExpected : 0;
     if (hit.Has<QuickButton>()) return kStrike;  // between the questions about its finds

@@ -30,7 +30,6 @@ SCREEN_SOURCE(BackpackPropsGuideUI)
 
 namespace {
 
-enum SourceType : int32_t { kScreenSource, kShopSource, kQuestSource };
 enum SourceId : int32_t {
   kMainQuests = 1,
   kTopUp = 12,
@@ -65,7 +64,7 @@ bool TellIfShut(const PropsGuideConfig& source) {
   Feature feature{source.UnlockId};
   if (IsLocked(source)) {
     Toast::ShowUnlockToast(feature);
-  } else if (feature == Feature::Guild && Player().UnionId.empty()) {
+  } else if (NeedsGuild(source)) {
     Toast::Show("Common/prop_unlock_des",
                 Utils::TextOf("PropsGuide", source.Id, "_props_guide_name"));
   } else {

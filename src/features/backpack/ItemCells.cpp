@@ -10,6 +10,8 @@
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
+#include "progress/EntryLocks.h"
+#include "progress/quests/GoToTask.h"
 #include "records/Player.h"
 #include "records/growth/Runes.h"
 #include "ui/UIManager.h"
@@ -129,9 +131,19 @@ bool IsLocked(const PropsGuideConfig& source) {
   return source.UnlockId > 0 && !DataManager::Instance().IsUnlock(Feature(source.UnlockId));
 }
 
+bool NeedsGuild(const PropsGuideConfig& source) {
+  return Feature(source.UnlockId) == Feature::Guild && Player().UnionId.empty();
+}
+
+bool IsShut(const PropsGuideConfig& source) {
+  if (source.Type == kQuestSource) return IsLocked(source.TaskType);
+  if (IsLocked(source) || NeedsGuild(source)) return true;
+  return source.ActivityId > 0 ? IsShut(Activity(source.ActivityId)) : IsShut(source.ViewName);
+}
+
 void PropsGuideItem::Show(const Ptr<PropsGuideConfig>& source) {
   node->SetName("Source" + std::to_string(source->Id));
   PropName->SetText(Utils::TextOf("PropsGuide", source->Id, "_props_guide_name"));
   PropDesc->SetText(Utils::TextOf("PropsGuide", source->Id, "_props_guide_jumpsname"));
-  ClickPropBtn->Show(IsLocked(*source) ? ButtonPaint::Grey : ButtonPaint::Own);
+  ClickPropBtn->Show(IsShut(*source) ? ButtonPaint::Grey : ButtonPaint::Own);
 }

@@ -132,5 +132,11 @@ class PropsGuideItem : public ElementHost {
   Element<ButtonLook> ClickPropBtn{this, "ClickPropBtn"};
 };
 
+enum SourceType : int32_t { kScreenSource, kShopSource, kQuestSource };
+
 // Whether the player has yet to unlock the feature in which the source is found.
 bool IsLocked(const PropsGuideConfig& source);
+// Whether he has yet to join a guild for it.
+bool NeedsGuild(const PropsGuideConfig& source);
+// Whether he can't go there now, for one of these reasons or another.
+bool IsShut(const PropsGuideConfig& source);

@@ -18,11 +18,14 @@ void GoToTask(TaskTypeEnum type, std::initializer_list<std::string_view> screens
   if (auto handler = TaskManager::Instance().GetTaskHandler(type)) handler->ActionToTask();
 }
 
-bool TellIfLocked(TaskTypeEnum type) {
+bool IsLocked(TaskTypeEnum type) {
   auto guide = FindTaskGuide(type);
-  if (!guide || guide->UnlockId == 0) return false;
-  Feature feature{guide->UnlockId};
-  if (DataManager::Instance().IsUnlock(feature)) return false;
-  Toast::ShowUnlockToast(feature);
+  return guide && guide->UnlockId > 0 &&
+         !DataManager::Instance().IsUnlock(Feature(guide->UnlockId));
+}
+
+bool TellIfLocked(TaskTypeEnum type) {
+  if (!IsLocked(type)) return false;
+  Toast::ShowUnlockToast(Feature(FindTaskGuide(type)->UnlockId));
   return true;
 }

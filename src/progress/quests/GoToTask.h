@@ -10,6 +10,7 @@
 // since it covers the main screen's buttons.
 void GoToTask(TaskTypeEnum type, std::initializer_list<std::string_view> screensToClose);
 
-// Says at which level such tasks can be done, if the player hasn't reached it. Returns whether he
-// hasn't.
+// Whether the player hasn't reached the level at which such tasks can be done. `TellIfLocked` says
+// which it is, too.
+bool IsLocked(TaskTypeEnum type);
 bool TellIfLocked(TaskTypeEnum type);

@@ -174,7 +174,10 @@ struct SourcesLongTest : GameTest {
     std::string row = fmt::format("Source{}", source);
     for (int tries = 0; tries < 5 && FindNodes(row).empty(); ++tries)
       Play("drag sources 0 300\nwait 2");  // a long list makes its rows as they come up
-    Play(fmt::format("scroll {0}\nwait 1\ntap {0}/ClickPropBtn\nwait 0.4", row));
+    Play(fmt::format("scroll {}\nwait 1", row));
+    Node* button = FindVisible(row + "/ClickPropBtn");
+    bool isGrey = Print(button->Get<Image>()->Sprite()) == "button_primary_off";
+    Play(fmt::format("tap {}/ClickPropBtn\nwait 0.4", row));
     bool hasSaidWhy = FindVisible("ToastUIView");
     Pass(1.2);
     auto& screens = UIManager::Instance();
@@ -182,6 +185,7 @@ struct SourcesLongTest : GameTest {
     bool leadsOn =
         screens.Contexts().size() > (isGuideOpen ? 1 : 0) || FindVisible("HollowOutMask");
     EXPECT_TRUE(leadsOn || (isGuideOpen && hasSaidWhy));
+    EXPECT_EQ(leadsOn, !isGrey);
     screens.RemoveAll();
     TaskManager::Instance().ClearCurTargetAndListener();
     return leadsOn;
