@@ -217,6 +217,17 @@ TEST_F(VeteransQuestsTest, WhoeverTapsAnythingElseHasLeftTheGuide) {
   EXPECT_GT(guides, 10u);
 }
 
+TEST_F(VeteransQuestsTest, ABusyFingerSeesWhereTheGuidePoints) {
+  Play("wait 1");
+  Vec2 place = TouchPoint("TraitBtn");
+  TapNow(place);
+  Pass(0.1);
+  TaskManager::Instance().GuideTo(*Scene::Find("TuPoBtn")->Get<Pressable>(), [] {});
+  double begin = Time::Real();
+  for (; TaskManager::Instance().IsGuiding() && Time::Real() < begin + 8; Pass(0.3)) TapNow(place);
+  EXPECT_NEAR(Time::Real() - begin, 3, 0.6);
+}
+
 TEST_F(QuestsTest, TheGuideExplainsALockedFeatureInsteadOfPointingAtIt) {
   LeadTo(QuestType::IsDragonOn);
   EXPECT_FALSE(IsHighlighting());

@@ -9,11 +9,15 @@
 #include "driver/Sight.h"
 #include "driver/guided/Cues.h"
 #include "engine/base/Acting.h"
+#include "engine/base/EventBus.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/QuickButton.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Views.h"
+#include "foundation/GameEventDef.h"
+#include "records/Player.h"
+#include "records/guild/Guild.h"
 #include "tests/Fixture.h"
 #include "ui/KeyActions.h"
 #include "ui/UIManager.h"
@@ -92,18 +96,15 @@ TEST_F(BusyFingerTest, DoesNotRepeatALostFightUnseen) {
   EXPECT_GT(presses, 0);
 }
 
-TEST_F(BusyFingerTest, SeesTheWindowThatItHasOpened) {
+TEST_F(BusyFingerTest, KeepsTheWindowOpenThatItHasOpened) {
   Launch({.size = Screen::kLargest});
   Play("start veteran\nwait 1");
   Vec2 mail = ScreenRect(*FindVisible("MailBtn")).Center();
-  int open = 0;
   for (int i = 0; i < 40; ++i) {
     TapOnFor(0.3, mail, 0.3);
-    open += UIManager::Instance().hasUIOpen();
+    EXPECT_TRUE(UIManager::Instance().hasUIOpen()) << i;
   }
-  EXPECT_GT(open, 30);
-  UIManager::Instance().RemoveAll();
-  Play("wait 1\ntap MailBtn\nwait 1");
+  Pass(0.4);
   TapOnFor(0.3, mail, 0.3);
   EXPECT_FALSE(UIManager::Instance().hasUIOpen()) << "a calm tap beside the window closes it";
 }
@@ -156,6 +157,20 @@ TEST_F(BusyFingerTest, RejectsNobodyUnseenAndAcceptsOneAfterTheOther) {
   }
 }
 
+TEST_F(BusyFingerTest, RejectsNobodyWhoHasJustTakenAnothersPlace) {
+  Play("open UnionApplyUIContext\nuntil RejectBtn\nwait 1");
+  Vec2 place = ScreenRect(*FindVisible("RejectBtn")).Center();
+  auto& applicants = Client().SelfUnionData->Applies;
+  std::swap(applicants[0], applicants[1]);
+  Events.Raise(GameEventDef::EVENT_UNION_UPDATE);
+  for (size_t rejected : {0, 1}) {
+    Pass(0.1);
+    TapNow(place);
+    Pass(0.8);
+    EXPECT_EQ(Sent("RejectUnionJoinApply").size(), rejected);
+  }
+}
+
 // "Buy" would come up close to the prices in the middle of the shelf.
 TEST_F(BusyFingerTest, CanBuyAtOnceWhereverThePriceStands) {
   Launch({.size = Screen::kLargest});
@@ -173,7 +188,7 @@ TEST_F(BusyFingerTest, RaisesNoQuantityUnseen) {
   Launch({.size = {1080, 2338}});
   Play("start veteran\ntap ShopBtn\nwait 1\ntap StoreTabButton\nwait 1");
   for (int ware = 1; ware <= 8; ++ware) {
-    TapOnFor(0.6, TouchPoint("BuyBtn", ware), 0.3);
+    TapOnFor(2, TouchPoint("BuyBtn", ware), 0.4);
     Play("expect PurchaseAmountText 1\ntap CloseBtn\nwait 1");
   }
 }
@@ -195,7 +210,7 @@ TEST_F(BusyFingerTest, SeldomReturnsToWhatItHasClosed) {
       TapOnFor(0.25, place, 0.25);
       openings += !wasOpen && !open.empty();
     }
-    EXPECT_LE(openings, 5) << path;
+    EXPECT_LE(openings, 4) << path;
     opened += openings;
   }
   EXPECT_GT(opened, 20);

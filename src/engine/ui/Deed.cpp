@@ -22,13 +22,18 @@ std::string TextsOn(const Node& node) {
   return texts;
 }
 
-// Numbers may change at each tap.
+bool IsDigit(char each) { return each >= '0' && each <= '9'; }
+bool IsAscii(char each) { return uint8_t(each) < 0x80; }
+
+// Numbers may change at each tap, with a unit such as "K". In Chinese no space parts them from the
+// words.
 std::string WithoutNumbers(const std::string& text) {
   std::istringstream all(text);
   std::string words;
-  for (std::string word; all >> word;)
-    if (std::ranges::none_of(word, [](char each) { return each >= '0' && each <= '9'; }))
-      words += word + ' ';
+  for (std::string word; all >> word;) {
+    if (std::ranges::any_of(word, IsDigit)) std::erase_if(word, IsAscii);
+    if (!word.empty()) words += word + ' ';
+  }
   return words;
 }
 

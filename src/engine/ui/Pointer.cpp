@@ -241,6 +241,8 @@ void Pointer::BeginDrag(Touch& touch) {
 void Pointer::HandleUp(Touch& touch) {
   PointerEvent& event = touch.event;
   Node* hit = event.hit.Get();
+  // A finger that has left the button presses nothing.
+  if (!(touch.clicked == FindHandlerNode(hit, Hook::Click))) touch.clicked = nullptr;
   if ((touch.clicked || !touch.dragging) && !event.isCancelled)
     StrayTaps::AddTap(PlaceOf(event), touch.clicked.Get(), touch.isIgnored);
   SendEvent(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
@@ -249,8 +251,7 @@ void Pointer::HandleUp(Touch& touch) {
       SendEvent(FindHandlerNode(hit, Hook::Drop), Hook::Drop, &Component::OnDrop, event);
     SendEvent(touch.dragged, Hook::EndDrag, &Component::OnEndDrag, event);
   }
-  if (touch.clicked && touch.clicked == FindHandlerNode(hit, Hook::Click) &&
-      !BlocksClicks(*touch.clicked)) {
+  if (touch.clicked && !BlocksClicks(*touch.clicked)) {
     Acting blind(Cause{.isBlind = touch.isBlind || Acting::Now().isBlind});
     SendEvent(touch.clicked, Hook::Click, &Component::OnPointerClick, event);
   }

@@ -17,6 +17,7 @@
 #include "engine/ui/QuickButton.h"
 #include "engine/ui/SecondsInSight.h"
 #include "engine/ui/TapMarks.h"
+#include "engine/ui/Toggle.h"
 
 namespace {
 
@@ -39,7 +40,9 @@ std::map<std::string, PastDeed> pastDeeds;
 constexpr double kRest = 0.58, kRestBeforePaying = 0.75;
 
 // Returns whether this answers the question about a found piece.
-bool IsFind(const Deed& deed) { return deed.control->GetInParents<AsksAboutFind>(); }
+bool IsFind(const Deed& deed) {
+  return deed.control && deed.control->GetInParents<AsksAboutFind>();
+}
 
 // Where the player has just tapped, and a finger that taps on will do so again.
 struct Spot {
@@ -49,7 +52,7 @@ struct Spot {
   double done = -kForever;                 // when, unless something has come by itself since
   bool isNew = false, isExpected = false;  // what is below it
   bool isRenewed = false;                  // what he has pressed does something else since
-  bool wasAimed = false;                   // he has only just come there, and by himself
+  bool hadJustCome = false;                // with his last tap, and not because the game asked him
   SecondsInSight sinceChange, sinceTap;
 
   void Look(Node* control) {
@@ -70,11 +73,19 @@ struct Spot {
     // Whoever strikes on hits the answers. Only his second tap there is meant for them.
     if (IsFind(hit)) return std::clamp(pause, kExpected, kRestBeforePaying);
     if (!isExpected) return kSurprise;
-    if (isRenewed || hit.way == Deed::FromResult || PaysOn(hit)) return kExpected;
+    bool paysOn = hit.Has<Price>() && IsInPlaceOfLast(hit);
+    if (isRenewed || hit.way == Deed::FromResult || paysOn) return kExpected;
+    if (TakesBack(hit) && hit.Has<Backdrop>()) return kForever;
+    if (TakesBack(hit)) return hadJustCome ? kSecondThought : kUndoing;
     if (IsInPlaceOfLast(hit) || hit.control == last.control) return kUndoing;
-    if (last.way == Deed::Further && hit.way == Deed::Back)
-      return wasAimed ? kSecondThought : kUndoing;
     return HasComeToLight(hit) && !IsRepeated(hit) ? kSurprise : kExpected;
+  }
+
+  // Returns whether this leaves what the last tap has opened, or switches back what it has
+  // switched.
+  bool TakesBack(const Deed& hit) const {
+    if (hit.control == last.control) return hit.Has<Toggle>();
+    return last.way == Deed::Further && hit.way == Deed::Back;
   }
 
   bool IsInPlaceOfLast(const Deed& hit) const {
@@ -89,22 +100,16 @@ struct Spot {
     return last.way == Deed::FromResult || !last.control || !last.control->Active();
   }
 
-  // Returns whether the player does this again and again, and leaves its result each time.
+  // Returns whether the player only leaves the result to do this once more.
   bool IsRepeated(const Deed& hit) const {
-    auto before = pastDeeds.find(hit.Name());
-    return last.way == Deed::FromResult && before != pastDeeds.end() &&
-           !IsLongAgo(before->second.time);
-  }
-
-  // Returns whether this is the next step of what he has paid for, or the next purchase.
-  bool PaysOn(const Deed& hit) const {
-    return hit.Has<Price>() && (IsInPlaceOfLast(hit) || last.way == Deed::FromResult);
+    return last.way == Deed::FromResult && pastDeeds.contains(hit.Name());
   }
 };
 std::vector<Spot> spots;
 double lastTouch = 0;  // when it began, anywhere
 bool wasAimed = true;  // whether the player looked where it went
 double lastRest = 0;   // when the first touch after it began
+Deed touched;          // what lay below it
 Vec2 lastPlace;        // of the last tap that wasn't ignored
 
 struct News {
@@ -135,7 +140,7 @@ const bool watching = [] {
 
 // Returns for how long the player has paused, or zero if he can't have seen yet what came of it.
 double Pause() {
-  constexpr double kLeastLook = 0.2;
+  constexpr double kLeastLook = 0.25;
   auto isSeen = [](const Spot& each) { return each.sinceTap >= kLeastLook; };
   return std::ranges::all_of(spots, isSeen) ? Time::Real() - lastTouch : 0;
 }
@@ -147,7 +152,7 @@ bool IsKnown(const Deed& deed, bool takesGems) {
 }
 
 // Returns whether the player has seen that the game points there.
-bool IsAskedFor(const Node& control) {
+bool IsPointedAt(const Node& control) {
   return pointedOut.node && pointedOut.node->IsUnder(&control) && pointedOut.IsRead();
 }
 
@@ -180,7 +185,7 @@ bool StrayTaps::IsHeldOff(const Node& hit) {
 bool StrayTaps::IsStray(Vec2 place, Node* control) {
   Spot* spot = FindSpot(place);
   Deed deed = control;
-  if (!deed.control || IsElsewhere(spot) || IsAskedFor(*deed.control)) return false;
+  if (!deed.control || IsElsewhere(spot) || IsPointedAt(*deed.control)) return false;
   if (Pause() < kRestBeforePaying && NeedsRest(deed)) return true;
   if (Pause() >= kRest && !IsFind(deed)) return false;
   spot->Look(place == kKeyPlace ? control : Pointer::ControlAt(spot->place));
@@ -197,6 +202,7 @@ void StrayTaps::AddTouch(Vec2 place) {
   wasAimed = Pause() >= kRest || IsElsewhere(FindSpot(place));
   if (Pause() >= kRestBeforePaying) lastRest = Time::Real();
   lastTouch = Time::Real();
+  touched = Pointer::ControlAt(place);
 }
 
 double StrayTaps::LastTouch() { return lastTouch; }
@@ -204,22 +210,22 @@ bool StrayTaps::WasAimed() { return wasAimed; }
 
 void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
   Spot* spot = FindSpot(place);
-  if (!spot) {
-    if (wasIgnored) return;
-    Node* below = control || place == kKeyPlace ? control : Pointer::ControlAt(place);
-    spot = &spots.emplace_back(Spot{.place = place, .below = below});
-    // He waits for a grey control to wake up.
-    if (below) spot->done = Time::Real(), spot->isRenewed = true;
-  }
+  if (!spot && wasIgnored) return;
+  if (!spot) spot = &spots.emplace_back(Spot{.place = place, .below = touched});
   spot->sinceTap = {};
-  if (!wasIgnored) lastPlace = place;
+  if (wasIgnored) return;
+  lastPlace = place;
   Deed deed = control;
-  if (!deed.control) return;
+  if (!deed.control) {
+    // He waits for a grey control to wake up.
+    if (Pointer::ControlAt(place)) spot->done = Time::Real(), spot->isRenewed = true;
+    return;
+  }
   *spot = {.place = place,
            .below = deed,
            .last = deed,
            .done = Time::Real(),
-           .wasAimed = ::wasAimed && !IsAskedFor(*control)};
+           .hadJustCome = wasAimed && !IsPointedAt(*control)};
   spot->isNew = deed.Has<Shuffles>();
   pastDeeds[deed.Name()] = {deed.control, Time::Real()};
 }
@@ -248,16 +254,17 @@ void StrayTaps::Replace(Node* node) {
   HoldOff(node);
 }
 
-void StrayTaps::AskFor(Node* control) {
+void StrayTaps::PointAt(Node* control) {
   if (!(pointedOut.node == control)) pointedOut = {control};
 }
 
 void StrayTaps::NotePicture() {
-  constexpr double kRestOfOneThumb = 1, kLongestMemory = 30;
+  constexpr double kSpotMemory = 1, kLongestMemory = 30;
   double forgotten = Time::Real() - kLongestMemory;
   std::erase_if(pastDeeds,
                 [=](auto& each) { return !each.second.control && each.second.time < forgotten; });
-  std::erase_if(spots, [](const Spot& each) { return each.sinceTap >= kRestOfOneThumb; });
+  std::erase_if(
+      spots, [](const Spot& each) { return each.sinceTap >= kSpotMemory && !IsFind(each.below); });
   for (auto& each : spots)
     if (each.place != kKeyPlace) each.Look(Pointer::ControlAt(each.place));
   ForEachAge(&SecondsInSight::NotePicture);

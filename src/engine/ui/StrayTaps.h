@@ -46,7 +46,7 @@ class StrayTaps {
 
   // The game points at this control, or at none. Once the player has had time to see that, the
   // control needs no more calm, or a busy finger would follow in vain.
-  static void AskFor(Node* control);
+  static void PointAt(Node* control);
 
   // For each frame after which the screen shows all that is there.
   static void NotePicture();

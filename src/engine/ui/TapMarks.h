@@ -2,6 +2,12 @@
 
 #include "engine/scene/Component.h"
 
+// Stands on the button around a window that closes it. A finger that has opened the window keeps it
+// open as long as it taps on there.
+class Backdrop : public Component {
+  COMPONENT(Backdrop, Component)
+};
+
 // Stands on a screen that shows what the player has won. He may leave it as soon as he has seen it.
 class ShowsResult : public Component {
   COMPONENT(ShowsResult, Component)
@@ -14,7 +20,7 @@ class Shuffles : public Component {
 };
 
 // Stands on a screen that asks about what the player finds again and again. A finger that strikes
-// on answers it as soon as he has seen it.
+// on answers it only with its second tap.
 class AsksAboutFind : public Component {
   COMPONENT(AsksAboutFind, Component)
 };

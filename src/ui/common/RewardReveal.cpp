@@ -22,7 +22,7 @@ Routine RevealRewards(PropsUI* first, Map<int32_t, int32_t> rewards) {
   }
 
   co_await Seconds(kDelay);
-  StrayTaps::Renew(screen);  // a busy finger leaves the result alone for a second from now on
+  StrayTaps::Renew(screen);  // a busy finger needs time to see the result
   for (auto& cell : cells) {
     co_await Seconds(kStep);
     Tween::Scale(cell.Get(), 1, 0.22f).Ease(Ease::OutBack);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <cstddef>
 #include <functional>
 #include <string>
 #include <type_traits>
@@ -20,6 +22,8 @@ class ListElement : public ElementBase {
   // An empty name stands for the whole row.
   void AddTapHandler(std::string button, std::function<void(int32_t index)> handler);
   virtual void FillRow(Node* row, int32_t index) = 0;
+  // No finger reaches the rows before they can have been seen.
+  void HoldOff();
 
   Ref<RowList> list;
 
@@ -61,6 +65,7 @@ class ListOf final : public ListElement {
   void Show(const Range& range) {
     std::vector<Record> shown(range.begin(), range.end());
     if constexpr (std::is_base_of_v<AnyPtr, Record>) std::erase(shown, nullptr);
+    if (HasOtherPlayer(shown)) HoldOff();
     records = std::move(shown);
     Refresh();
   }
@@ -93,6 +98,16 @@ class ListOf final : public ListElement {
       item.Show(record);
     }
     if (onFill) onFill(item, record);
+  }
+
+  // Returns whether another player would be hit in a row than a moment before.
+  bool HasOtherPlayer(const std::vector<Record>& shown) const {
+    if constexpr (requires(const Record& each) { each->RoleId; }) {
+      auto isSame = [](auto& left, auto& right) { return left->RoleId == right->RoleId; };
+      auto common = std::ptrdiff_t(std::min(records.size(), shown.size()));
+      return !std::equal(shown.begin(), shown.begin() + common, records.begin(), isSame);
+    }
+    return false;
   }
 
   std::vector<Record> records;

@@ -15,7 +15,7 @@ void HollowOutMask::SetHollowOutArea(Node* control, bool dims) {
   if (PickImage) PickImage->SetActive(dims);
   node->SetActive(true);
   area = control;
-  StrayTaps::AskFor(control);
+  StrayTaps::PointAt(control);
   DoUpdate();
 }
 
@@ -32,7 +32,7 @@ void HollowOutMask::SetHollowOutArea(Vec2 center) {
 void HollowOutMask::ClearHollowOutArea() {
   if (GetEffect() != DrawEffect::Hole) return;
   area = nullptr;
-  StrayTaps::AskFor(nullptr);
+  StrayTaps::PointAt(nullptr);
   SetEffect(DrawEffect::None);
   if (PickImage) {
     Tweens::StopAll(PickImage.Get());

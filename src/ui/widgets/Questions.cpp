@@ -21,9 +21,9 @@ class DialogNeedsCalm : public Component {
 };
 COMPONENT_SOURCE(DialogNeedsCalm)
 
-// Stands on a question, and moves it up or down if one of its answers or its price would come up
-// above the button that has asked for it. So a quick player can answer at once, and one who taps on
-// without looking answers nothing. What one and the same button asks always opens at one place.
+// Stands on a question, and moves it up or down if one of its answers or its price would cover the
+// button that has asked for it. So a quick player can answer at once, and one who taps on without
+// looking answers nothing. What one and the same button asks always opens at one place.
 class StepsAside : public Component {
   COMPONENT(StepsAside, Component)
  protected:

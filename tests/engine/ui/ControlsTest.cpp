@@ -280,6 +280,39 @@ TEST_F(ControlsTest, AGreyButtonThatWakesUpIsNewToABusyFinger) {
   }
 }
 
+TEST_F(ControlsTest, ASwitchIsSoonSwitchedBackUnlessTheFingerHasBeenThereForLong) {
+  auto* box = Show<Toggle>("<TouchArea width='400' height='100'><_Toggle/></TouchArea>");
+  for (auto [taps, isOn] : {std::pair(2, true), {4, false}, {9, false}, {15, true}}) {
+    box->SetOn(false);
+    Pointer::Reset();
+    for (int i = 0; i < taps; ++i) {
+      Tap(On(box->node));
+      Look(0.3);
+    }
+    EXPECT_EQ(box->IsOn(), isOn) << taps;
+  }
+}
+
+TEST_F(ControlsTest, WhoeverSlidesOffAButtonHasNotPressedIt) {
+  Pointer::Reset();
+  auto* button =
+      Show<Button>("<TouchArea width='400' height='100'><_Button/><_NeedsCalm/></TouchArea>");
+  int pressed = 0;
+  button->OnClick([&] { ++pressed; });
+  Touch(Kind::Down, On(button->node));
+  Touch(Kind::Move, On(button->node, {0, 120}));
+  Touch(Kind::Up, On(button->node, {0, 120}));
+  Look(2);
+  Node* above = Show("<TouchArea width='400' height='100'/>");
+  Tap(On(button->node));
+  above->Destroy();
+  for (int i = 0; i < 5; ++i) {
+    Look(0.3);
+    Tap(On(button->node));
+  }
+  EXPECT_EQ(pressed, 0);
+}
+
 TEST_F(ControlsTest, ABusyFingerSeesWhatItHasShuffled) {
   for (auto [mark, expected] : {std::pair("", 12), {"<_Shuffles/>", 6}}) {
     Pointer::Reset();
@@ -394,7 +427,7 @@ TEST_F(ControlsTest, WhatTheGamePointsAtTakesABusyFingersTapsOnceItIsSeen) {
   };
   tapTenTimes();
   EXPECT_EQ(taps, 0);
-  StrayTaps::AskFor(pointedAt->node);
+  StrayTaps::PointAt(pointedAt->node);
   tapTenTimes();
   EXPECT_GT(taps, 0);
 }
