@@ -80,20 +80,18 @@ struct BusyFingerTest : VeteranTest {
   }
 };
 
-TEST_F(BusyFingerTest, DoesNotRepeatALostFightUnseen) {
-  Play("wait 1\nopen AdventureFailuresUIContext\nuntil NextBtn\nwait 1");
-  Vec2 place = ScreenRect(*FindVisible("NextBtn")).Center();
-  UIManager::Instance().RemoveAll();
-  Pass(1);
-  TapOnFor(0.5, place, 0.25);
-  UIManager::Instance().RemoveAll();
+TEST_F(BusyFingerTest, GoesHomeFromALostFightByTappingOn) {
+  auto& screens = UIManager::Instance();
+  Play("wait 1");
+  screens.OpenScreen("AdventureSuccessUIContext", Gallery::ReadSample(R"([{"10001": 1}])"));
+  Play("until NextBen\nwait 1");
+  Vec2 nextLevel = ScreenRect(*FindVisible("NextBen")).Center();
+  TapOnFor(0.3, nextLevel, 0.3);
+  screens.RemoveAll();
   Play("open AdventureFailuresUIContext\nuntil NextBtn");
-  int presses = 0;
-  FindVisible("NextBtn")->Get<Button>()->OnClick([&] { ++presses; });
-  TapOnFor(5, place, 0.25);
-  EXPECT_EQ(presses, 0);
-  TapOnFor(2, place, 0.8);
-  EXPECT_GT(presses, 0);
+  TapOnFor(2, nextLevel, 0.4);
+  EXPECT_FALSE(screens.hasUIOpen());
+  EXPECT_TRUE(Sent("StartAdventureBattle").empty());
 }
 
 TEST_F(BusyFingerTest, KeepsTheWindowOpenThatItHasOpened) {
