@@ -191,6 +191,16 @@ TEST_F(BusyFingerTest, RaisesNoQuantityUnseen) {
   }
 }
 
+// The shop's offer opens only with the server's reply.
+TEST_F(BusyFingerTest, FindsNoQuantityWhereItHasAskedForAnOffer) {
+  Launch({.size = {1080, 2338}});
+  Play("start veteran\nopen BackpackPropsGuideUIContext \"10010\" \"0\"\nuntil Source3\nwait 1");
+  Vec2 go = ScreenRect(*FindVisible("Source3/ClickPropBtn")).Center();
+  TapNow(go);
+  Play("until AddBtn\nwait 0.5");
+  EXPECT_GT(std::abs(ScreenRect(*FindVisible("AddBtn")).Center().y - go.y), 100);
+}
+
 TEST_F(BusyFingerTest, SeldomReturnsToWhatItHasClosed) {
   Play("wait 1");
   std::map<std::string, Vec2> places;

@@ -18,9 +18,12 @@ struct Cause {
   int64_t number = 0;    // of the tap, or of that with which he has gone on
   bool isBlind = false;  // by a key, or by a finger that can't have read the price there
   double time = 0;       // of the tap
+  Ref<Object> control;   // that was tapped
 
   // What another component does for the same reason.
-  Cause For(const Ref<Object>& other) const { return {other, kind, number, isBlind, time}; }
+  Cause For(const Ref<Object>& other) const {
+    return {other, kind, number, isBlind, time, control};
+  }
   // Call this when the player goes on with the tap of that number.
   void Leave(int64_t next) {
     kind = Kind::Left;
@@ -40,7 +43,7 @@ class Acting {
 
   static const Cause& Now() { return now; }
   static Cause TapOn(const Ref<Object>& control) {
-    return {control, Cause::Kind::Tap, NextNumber(), now.isBlind, Time::Real()};
+    return {control, Cause::Kind::Tap, NextNumber(), now.isBlind, Time::Real(), control};
   }
   // Taps are numbered in their order, and with them the screens that close by themselves.
   static int64_t NextNumber() { return ++lastNumber; }

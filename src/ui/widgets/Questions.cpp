@@ -1,4 +1,7 @@
-#include <array>
+#include <algorithm>
+#include <cmath>
+#include <utility>
+#include <vector>
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
@@ -29,30 +32,37 @@ class StepsAside : public Component {
  protected:
   void OnStart() override {
     auto* screen = node->GetInParents<UIContext>();
-    if (!screen || !screen->Opener()) return;
-    const Node* opener = screen->Opener()->node;
+    if (!screen || !screen->Asker()) return;
+    const Node* button = screen->Asker()->node;
     // Of a card, the player taps the part that looks like a button.
-    if (auto* look = opener->GetInChildren<ButtonLook>()) opener = look->node;
-    Rect tapped = UGUITool::CalculateBounds(node->Parent(), opener);
-    node->EachInChildren<DialogNeedsCalm>([&](auto* each) { Avoid(tapped, *each->node); });
-    node->EachInChildren<PriceLabel>([&](PriceLabel* each) {
-      if (auto* button = each->node->GetInParents<Selectable>()) Avoid(tapped, *button->node);
-    });
+    if (auto* look = button->GetInChildren<ButtonLook>()) button = look->node;
+    tapped = UGUITool::CalculateBounds(node->Parent(), button);
+
+    node->EachInChildren<DialogNeedsCalm>([&](auto* each) { KeepAway(each->node); });
+    node->EachInChildren<NeedsCalm>([&](auto* each) { KeepAway(each->node); });
+    node->EachInChildren<PriceLabel>([&](auto* each) { KeepAway(each->node); });
+    std::vector<float> ways{0};
+    for (auto [lower, higher] : blocked) ways.insert(ways.end(), {lower, higher});
+    std::ranges::sort(ways, {}, [](float each) { return std::abs(each); });
+    auto way = std::ranges::find_if(ways, [this](float each) { return IsFree(each); });
+    if (way != ways.end()) node->SetAnchoredPosition(node->AnchoredPosition() + Vec2{0, *way});
   }
 
  private:
-  void Avoid(const Rect& tapped, const Node& answer) {
-    if (!answer.Active()) return;
+  // Keeps the button on which this stands, if any, away from the tapped one.
+  void KeepAway(const Node* mark) {
+    auto* button = mark->GetInParents<Selectable>();
+    if (!button || !button->node->IsUnder(node) || !button->node->Active()) return;
+    Rect area = UGUITool::CalculateBounds(node->Parent(), button->node);
     // Most taps hit the middle half of a button.
-    float reach = StrayTaps::kTremble + tapped.height / 4;
-    Rect area = UGUITool::CalculateBounds(node, &answer);
-    Vec2 place = tapped.Center() - node->LocalPosition();
-    float higher = place.y + reach - area.y, lower = place.y - reach - area.Top();
-    if (higher <= 0 || lower >= 0) return;
-    for (float way : higher < -lower ? std::array{higher, lower} : std::array{lower, higher}) {
-      if (!Fits(way)) continue;
-      return node->SetAnchoredPosition(node->AnchoredPosition() + Vec2{0, way});
-    }
+    float reach = StrayTaps::kTremble + (tapped.height + area.height) / 4;
+    float way = tapped.Center().y - area.Center().y;
+    blocked.emplace_back(way - reach, way + reach);
+  }
+
+  bool IsFree(float way) const {
+    auto blocks = [=](auto& each) { return each.first < way && way < each.second; };
+    return std::ranges::none_of(blocked, blocks) && (way == 0 || Fits(way));
   }
 
   bool Fits(float shift) const {
@@ -62,6 +72,9 @@ class StepsAside : public Component {
     return y + area.y >= UGUITool::ScreenPointToLocal(node->Parent(), safe.Min()).y &&
            y + area.Top() + kTitle <= UGUITool::ScreenPointToLocal(node->Parent(), safe.Max()).y;
   }
+
+  Rect tapped;
+  std::vector<std::pair<float, float>> blocked;  // ways that would cover it
 };
 COMPONENT_SOURCE(StepsAside)
 
