@@ -90,7 +90,7 @@ TEST_F(BusyFingerTest, GoesHomeFromALostFightByTappingOn) {
   screens.RemoveAll();
   Play("open AdventureFailuresUIContext\nuntil NextBtn");
   TapOnFor(2, nextLevel, 0.4);
-  EXPECT_FALSE(screens.hasUIOpen());
+  EXPECT_FALSE(FindVisible("AdventureFailuresUIView"));
   EXPECT_TRUE(Sent("StartAdventureBattle").empty());
 }
 
@@ -115,7 +115,7 @@ TEST_F(BusyFingerTest, LeavesAResultByTappingOnBesideIt) {
   screens.RemoveAll();
   Ref<UIContext> result =
       screens.OpenScreen("DKBaseFallenUIContext", Gallery::ReadSample(R"(["Fallen"])"));
-  TapOnFor(1, bag, 0.3);
+  TapOnFor(0.5, bag, 0.3);
   EXPECT_TRUE(result);
   TapOnFor(2, bag, 0.3);
   EXPECT_FALSE(result);

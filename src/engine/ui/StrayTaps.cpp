@@ -66,26 +66,21 @@ struct Spot {
 
   // Returns for how long a busy finger must have seen what it hits there or close by.
   double TimeToSee(const Deed& hit, double pause) const {
-    constexpr double kStrike = 0.3, kExpected = StrayTaps::kReadingTime, kSecondThought = 0.7,
+    constexpr double kStrike = 0.3, kExpected = StrayTaps::kReadingTime, kGlance = 0.7,
                      kSurprise = 1.15, kUndoing = 3;
     if (hit == last) return hit.Has<Shuffles>() ? kExpected : 0;
     if (hit.Has<QuickButton>()) return kStrike;  // between the questions about its finds
     // Whoever strikes on hits the answers. Only his second tap there is meant for them.
     if (IsFind(hit)) return std::clamp(pause, kExpected, kRestBeforePaying);
+    if (hit.way == Deed::FromResult) return isExpected ? kExpected : kGlance;
     if (!isExpected) return kSurprise;
     bool paysOn = hit.Has<Price>() && IsInPlaceOfLast(hit);
-    if (isRenewed || hit.way == Deed::FromResult || paysOn) return kExpected;
-    if (TakesBack(hit) && hit.Has<Backdrop>()) return kForever;
-    if (TakesBack(hit)) return hadJustCome ? kSecondThought : kUndoing;
+    if (isRenewed || paysOn) return kExpected;
+    if (hit.control == last.control && hit.Has<Toggle>()) return kGlance;
     if (IsInPlaceOfLast(hit) || hit.control == last.control) return kUndoing;
+    if (last.way == Deed::Further && hit.way == Deed::Back)
+      return hit.Has<Backdrop>() ? kForever : hadJustCome ? kGlance : kUndoing;
     return HasComeToLight(hit) && !IsRepeated(hit) ? kSurprise : kExpected;
-  }
-
-  // Returns whether this leaves what the last tap has opened, or switches back what it has
-  // switched.
-  bool TakesBack(const Deed& hit) const {
-    if (hit.control == last.control) return hit.Has<Toggle>();
-    return last.way == Deed::Further && hit.way == Deed::Back;
   }
 
   bool IsInPlaceOfLast(const Deed& hit) const {

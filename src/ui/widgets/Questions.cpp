@@ -38,9 +38,9 @@ class StepsAside : public Component {
     if (auto* look = button->GetInChildren<ButtonLook>()) button = look->node;
     tapped = UGUITool::CalculateBounds(node->Parent(), button);
 
-    node->EachInChildren<DialogNeedsCalm>([&](auto* each) { KeepAway(each->node); });
-    node->EachInChildren<NeedsCalm>([&](auto* each) { KeepAway(each->node); });
-    node->EachInChildren<PriceLabel>([&](auto* each) { KeepAway(each->node); });
+    node->EachInChildren<DialogNeedsCalm>([&](auto* each) { KeepAway(*each->node); });
+    node->EachInChildren<NeedsCalm>([&](auto* each) { KeepAwayButtonOf(each); });
+    node->EachInChildren<PriceLabel>([&](auto* each) { KeepAwayButtonOf(each); });
     std::vector<float> ways{0};
     for (auto [lower, higher] : blocked) ways.insert(ways.end(), {lower, higher});
     std::ranges::sort(ways, {}, [](float each) { return std::abs(each); });
@@ -49,11 +49,14 @@ class StepsAside : public Component {
   }
 
  private:
-  // Keeps the button on which this stands, if any, away from the tapped one.
-  void KeepAway(const Node* mark) {
-    auto* button = mark->GetInParents<Selectable>();
-    if (!button || !button->node->IsUnder(node) || !button->node->Active()) return;
-    Rect area = UGUITool::CalculateBounds(node->Parent(), button->node);
+  void KeepAwayButtonOf(const Component* mark) {
+    if (auto* button = mark->node->GetInParents<Selectable>()) KeepAway(*button->node);
+  }
+
+  // Keeps an answer away from the tapped button.
+  void KeepAway(const Node& answer) {
+    if (!answer.Active() || !answer.IsUnder(node)) return;
+    Rect area = UGUITool::CalculateBounds(node->Parent(), &answer);
     // Most taps hit the middle half of a button.
     float reach = StrayTaps::kTremble + (tapped.height + area.height) / 4;
     float way = tapped.Center().y - area.Center().y;

@@ -280,9 +280,9 @@ TEST_F(ControlsTest, AGreyButtonThatWakesUpIsNewToABusyFinger) {
   }
 }
 
-TEST_F(ControlsTest, ASwitchIsSoonSwitchedBackUnlessTheFingerHasBeenThereForLong) {
+TEST_F(ControlsTest, ASwitchCanSoonBeSwitchedBackButNotByADoubleTap) {
   auto* box = Show<Toggle>("<TouchArea width='400' height='100'><_Toggle/></TouchArea>");
-  for (auto [taps, isOn] : {std::pair(2, true), {4, false}, {9, false}, {15, true}}) {
+  for (auto [taps, isOn] : {std::pair(2, true), {4, false}, {7, true}}) {
     box->SetOn(false);
     Pointer::Reset();
     for (int i = 0; i < taps; ++i) {
