@@ -1,6 +1,7 @@
 #include "progress/guide/MovieGuideMessageUI.h"
 
 #include "engine/anim/Tween.h"
+#include "engine/base/Acting.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/StrayTaps.h"
 #include "progress/guide/GuideTextEffect.h"
@@ -37,5 +38,6 @@ void MovieGuideMessageUI::SetSpeaker(bool isLeft, const std::string& name,
 // taps on.
 void MovieGuideMessageUI::ShowFullText() {
   TextEffect().StopTextEffext();
+  Acting byItself{Cause()};
   StrayTaps::Replace(node);
 }
