@@ -66,7 +66,7 @@ struct Spot {
 
   // Returns for how long a busy finger must have seen what it hits there or close by.
   double TimeToSee(const Deed& hit, double pause) const {
-    constexpr double kStrike = 0.3, kExpected = StrayTaps::kReadingTime, kGlance = 0.7,
+    constexpr double kStrike = 0.3, kExpected = StrayTaps::kReadingTime, kGlance = 0.75,
                      kSurprise = 1.15, kUndoing = 3;
     if (hit == last) return hit.Has<Shuffles>() ? kExpected : 0;
     if (hit.Has<QuickButton>()) return kStrike;  // between the questions about its finds
@@ -74,30 +74,20 @@ struct Spot {
     if (IsFind(hit)) return std::clamp(pause, kExpected, kRestBeforePaying);
     if (hit.way == Deed::FromResult) return isExpected ? kExpected : kGlance;
     if (!isExpected) return kSurprise;
-    bool paysOn = hit.Has<Price>() && IsInPlaceOfLast(hit);
+    bool paysOn = hit.Has<Price>() && (IsInPlaceOfLast(hit) || last.way == Deed::FromResult);
     if (isRenewed || paysOn) return kExpected;
     if (hit.control == last.control && hit.Has<Toggle>()) return kGlance;
     if (IsInPlaceOfLast(hit) || hit.control == last.control) return kUndoing;
     if (last.way == Deed::Further && hit.way == Deed::Back)
       return hit.Has<Backdrop>() ? kForever : hadJustCome ? kGlance : kUndoing;
-    return HasComeToLight(hit) && !IsRepeated(hit) ? kSurprise : kExpected;
+    if (hit.way == Deed::Back || (last.control && last.control->Active())) return kExpected;
+    // The last tap has uncovered it. Whoever has only closed a window expects that.
+    return last.way == Deed::Further ? kSurprise : kGlance;
   }
 
   bool IsInPlaceOfLast(const Deed& hit) const {
     return last.control && !last.control->Active() &&
            last.control->Parent() == hit.control->Parent();
-  }
-
-  // Returns whether this lay below a result or an answer. Whoever closes a window expects what it
-  // has covered.
-  bool HasComeToLight(const Deed& hit) const {
-    if (hit.way == Deed::Back || last.way == Deed::Back) return false;
-    return last.way == Deed::FromResult || !last.control || !last.control->Active();
-  }
-
-  // Returns whether the player only leaves the result to do this once more.
-  bool IsRepeated(const Deed& hit) const {
-    return last.way == Deed::FromResult && pastDeeds.contains(hit.Name());
   }
 };
 std::vector<Spot> spots;
