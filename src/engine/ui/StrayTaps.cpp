@@ -74,8 +74,7 @@ struct Spot {
     if (IsFind(hit)) return std::clamp(pause, kExpected, kRestBeforePaying);
     if (hit.way == Deed::FromResult) return isExpected ? kExpected : kGlance;
     if (!isExpected) return kSurprise;
-    bool paysOn = hit.Has<Price>() && (IsInPlaceOfLast(hit) || last.way == Deed::FromResult);
-    if (isRenewed || paysOn) return kExpected;
+    if (isRenewed || GoesOn(hit)) return kExpected;
     if (hit.control == last.control && hit.Has<Toggle>()) return kGlance;
     if (IsInPlaceOfLast(hit) || hit.control == last.control) return kUndoing;
     if (last.way == Deed::Further && hit.way == Deed::Back)
@@ -83,6 +82,14 @@ struct Spot {
     if (hit.way == Deed::Back || (last.control && last.control->Active())) return kExpected;
     // The last tap has uncovered it. Whoever has only closed a window expects that.
     return last.way == Deed::Further ? kSurprise : kGlance;
+  }
+
+  // Returns whether this is the next step of what he has paid for, or the next thing after a
+  // reward. What he has done before must wait there, or he would repeat a lost fight unseen.
+  bool GoesOn(const Deed& hit) const {
+    bool pays = hit.Has<Price>();
+    if (last.way != Deed::FromResult) return pays && IsInPlaceOfLast(hit);
+    return pays || !pastDeeds.contains(hit.Name());
   }
 
   bool IsInPlaceOfLast(const Deed& hit) const {
