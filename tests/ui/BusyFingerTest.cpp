@@ -129,7 +129,7 @@ TEST_F(BusyFingerTest, SeesEachScreenToWhichItGoesBack) {
     Play(fmt::format("open {}Context\nopen {}Context\nwait 1", lower, upper));
     std::string top = std::string(upper) + "View";
     Vec2 back = ScreenRect(*FindVisible(top)->Find("CloseBtn")).Center();
-    TapOnFor(0.4, back, 0.2);
+    TapOnFor(0.3, back, 0.15);
     EXPECT_FALSE(FindVisible(top));
     EXPECT_TRUE(screens.hasUIOpen()) << lower;
     TapOnFor(0.4, back, 0.2);

@@ -100,7 +100,9 @@ tap TerritoryBtn ForgetSeaBtn FairyMainItem1
 tap BackBtn CloseBtn CloseBtn
 2 times tap TerritoryBtn HaiwanBtn CloseBtn CloseBtn
 tap TerritoryBtn MinecavesBtn grid_2_4/btnGrid grid_2_5/btnGrid btnExoticBook ActivedBtn ActivedBtn
-tap closeBtn btnClose CloseBtn
+tap closeBtn btnUpgrateHammer
+4 times tap btnStrong
+tap btnClose btnClose CloseBtn
 
 # Treasure Bay
 skip 1h
@@ -185,6 +187,7 @@ struct QuickVeteranTest : VeteranTest {
   struct Target {
     std::string chapter, name;
     int place = 1;
+    bool isRepeated = false;  // he taps on at one button, and none of his taps may be lost
     double dead = 0;  // seconds from his first tap on it to the one that counted
   };
   std::vector<Target> tapped;
@@ -275,9 +278,10 @@ struct QuickVeteranTest : VeteranTest {
       }
       int times = 1;
       Utf8::ParseNumber(words[0], times);
-      while (times-- > 0)
+      for (int time = 0; time < times; ++time)
         for (size_t i = first; i < words.size(); ++i) {
           Target target{.chapter = chapter, .name = words[i]};
+          target.isRepeated = time > 0 && words.size() == first + 1;
           if (i + 1 < words.size() && Utf8::ParseNumber(words[i + 1], target.place)) ++i;
           Tap(target);
         }
@@ -291,7 +295,7 @@ TEST_F(QuickVeteranTest, FindsNoButtonDeadInALongEvening) {
   std::string dead;
   for (auto& each : tapped) {
     lost += each.dead;
-    if (each.dead > kLongest)
+    if (each.dead > (each.isRepeated ? 0 : kLongest))
       dead +=
           fmt::format("{}: {} {} for {:.1f} s\n", each.chapter, each.name, each.place, each.dead);
   }

@@ -37,7 +37,8 @@ struct PastDeed {
 std::map<std::string, PastDeed> pastDeeds;
 
 // A tap each 0.6 seconds is a calm one. But nobody taps evenly, so paying asks for more.
-constexpr double kRest = 0.58, kRestBeforePaying = 0.75;
+// Who strikes monsters does so more slowly, too.
+constexpr double kRest = 0.58, kRestBeforePaying = 0.75, kRestFromStriking = 0.9;
 
 // Returns whether this answers the question about a found piece.
 bool IsFind(const Deed& deed) {
@@ -53,6 +54,7 @@ struct Spot {
   bool isNew = false, isExpected = false;  // what is below it
   bool isRenewed = false;                  // what he has pressed does something else since
   bool hadJustCome = false;                // with his last tap, and not because the game asked him
+  bool hasAnswered = false;                // with it, about a found piece
   SecondsInSight sinceChange, sinceTap;
 
   void Look(Node* control) {
@@ -66,12 +68,13 @@ struct Spot {
 
   // Returns for how long a busy finger must have seen what it hits there or close by.
   double TimeToSee(const Deed& hit, double pause) const {
-    constexpr double kStrike = 0.3, kExpected = StrayTaps::kReadingTime, kGlance = 0.75,
-                     kSurprise = 1.15, kUndoing = 3;
+    constexpr double kStrike = 0.3, kExpected = 0.35, kGlance = 0.75, kSurprise = 1.15,
+                     kUndoing = 3;
     if (hit == last) return hit.Has<Shuffles>() ? kExpected : 0;
     if (hit.Has<QuickButton>()) return kStrike;  // between the questions about its finds
-    // Whoever strikes on hits the answers. Only his second tap there is meant for them.
-    if (IsFind(hit)) return std::clamp(pause, kExpected, kRestBeforePaying);
+    // Whoever strikes on hits the answers. Only his second tap there is meant for them, unless he
+    // answers one question after another.
+    if (IsFind(hit)) return hasAnswered ? kStrike : std::max(pause, kExpected);
     if (hit.way == Deed::FromResult) return isExpected ? kExpected : kGlance;
     if (!isExpected) return kSurprise;
     if (isRenewed || GoesOn(hit)) return kExpected;
@@ -169,6 +172,9 @@ bool IsElsewhere(const Spot* spot) { return !spot || (spot != FindSpot(lastPlace
 }  // namespace
 
 bool StrayTaps::IsHeldOff(const Node& hit) {
+  // Whoever answers about one piece after another expects the next.
+  if (hit.GetInParents<AsksAboutFind>() && std::ranges::any_of(spots, &Spot::hasAnswered))
+    return false;
   std::erase_if(unreadNews, [](const News& each) { return each.IsRead(); });
   return std::ranges::any_of(
       unreadNews, [&](const News& each) { return each.node && hit.IsUnder(each.node.Get()); });
@@ -179,9 +185,17 @@ bool StrayTaps::IsStray(Vec2 place, Node* control) {
   Deed deed = control;
   if (!deed.control || IsElsewhere(spot) || IsPointedAt(*deed.control)) return false;
   if (Pause() < kRestBeforePaying && NeedsRest(deed)) return true;
-  if (Pause() >= kRest && !IsFind(deed)) return false;
+  if (Pause() >= (IsFind(deed) ? kRestFromStriking : kRest)) return false;
   spot->Look(place == kKeyPlace ? control : Pointer::ControlAt(spot->place));
   return spot->isNew && spot->sinceChange < spot->TimeToSee(deed, Pause());
+}
+
+bool StrayTaps::IsTooNew(const Node& part) {
+  auto isIgnored = [&](const Spot& each) {
+    Node* control = Pointer::ControlAt(each.place);
+    return control && control->IsUnder(&part) && IsStray(each.place, control);
+  };
+  return IsHeldOff(part) || std::ranges::any_of(spots, isIgnored);
 }
 
 bool StrayTaps::IsBlind(Vec2 place, Node* control) {
@@ -217,7 +231,8 @@ void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
            .below = deed,
            .last = deed,
            .done = Time::Real(),
-           .hadJustCome = wasAimed && !IsPointedAt(*control)};
+           .hadJustCome = wasAimed && !IsPointedAt(*control),
+           .hasAnswered = IsFind(deed)};
   spot->isNew = deed.Has<Shuffles>();
   pastDeeds[deed.Name()] = {deed.control, Time::Real()};
 }
