@@ -11,6 +11,7 @@
 #include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/StrayTaps.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Ids.h"
@@ -168,6 +169,8 @@ void BattleUI::PrepareFighter(BattleTarget& fighter, const List<int32_t>& dragon
 void BattleUI::OfferSkip(bool offered) {
   skipBtn->SetActive(offered);
   if (SkipRound) SkipRound->SetActive(!offered);
+  // Until then a hint has stood there, and quick players tap on it already.
+  if (offered) StrayTaps::PointAt(skipBtn.Get());
 }
 
 // The fight

@@ -61,6 +61,17 @@ TEST_F(CurtainTest, TheRecordMovesThePanelAndTheFightFollows) {
   EXPECT_EQ(defeatsAnnounced, 0);
 }
 
+TEST_F(CurtainTest, WhoeverTapsWhereSkipWillBeIsHeardAsSoonAsItIsThere) {
+  Decide(10001, false);
+  Lookup<AdventureLevelConfig>(10001)->Attack = 1;
+  OpenAt(10001);
+  Play("never tap skipBtn\ntap BtnChallenge\nuntil SkipRound\nwait 1");
+  Vec2 place = ScreenRect(*FindVisible("SkipRound")).Center();
+  for (; !Shows("skipBtn"); Pass(0.45)) TapNow(place);
+  for (int tap = 0; tap < 2; ++tap, Pass(0.45)) TapNow(place);
+  EXPECT_FALSE(Stage().IsFighting());
+}
+
 TEST_F(CurtainTest, NextGoesOnWithoutThePreviewOrAnEmptyStage) {
   FightUntilResult(true);
   Sent("GetAdventureLevelInfo").clear();
