@@ -31,15 +31,10 @@ bool IsCovered(const Button& button, const UIContext& screen) {
   return hit && hit->node->GetInParents<UIContext>() != &screen;
 }
 
-bool IsScreenWide(const Button& button) {
-  Vec2 size = button.node->LocalRect().Size();
-  return size.x >= Screen::Size().x && size.y >= Screen::Size().y;
-}
-
 // Returns the button that takes a tap anywhere on the screen, if there is one.
 Button* FindScreenWideButton() {
   Button* button = ButtonAt(Screen::Size() / 2);
-  return button && IsScreenWide(*button) ? button : nullptr;
+  return button && button->IsScreenWide() ? button : nullptr;
 }
 
 bool CloseDropdown() {
@@ -95,11 +90,11 @@ bool KeyActions::GoBack() {
   top->node->EachInChildren<Button>([&](Button* each) {
     if (!each->Active()) return;
     if (!each->Interactable()) {
-      closesLater |= each->LeadsBack() || IsScreenWide(*each);
+      closesLater |= each->LeadsBack() || each->IsScreenWide();
       return;
     }
     if (each->LeadsBack()) close = each;
-    if (IsScreenWide(*each)) backdrop = each;
+    if (each->IsScreenWide()) backdrop = each;
   });
   if (!close) close = backdrop;  // some panels only close by a tap beside them
   if (!close) return closesLater;

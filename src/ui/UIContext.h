@@ -167,8 +167,9 @@ class UIContext : public Component {
   bool IsUnasked() const { return cause.kind == Cause::Kind::Itself; }
   // The button whose tap opened the screen, if any.
   const Ref<Button>& Opener() const { return opener; }
-  // The same, also if the screen has opened only with the reply to a request.
-  Button* Asker() const { return dynamic_cast<Button*>(cause.control.Get()); }
+  // The button whose tap has led to the screen, also by way of the server, unless it has gone
+  // since.
+  Button* TappedButton() const { return dynamic_cast<Button*>(cause.control.Get()); }
 
   // The first call loads the view and hands it the arguments; later ones do nothing.
   void OnShow(Arguments arguments);

@@ -259,8 +259,9 @@ void UIManager::TearDown(UIContext* context) {
   constexpr double kLongAfter = 1, kTapUnderWay = 0.25;
   const Cause& closing = Acting::Now();
   bool isExpected = Time::Real() - std::max(closing.time, StrayTaps::LastTouch()) < kLongAfter;
-  if (!isExpected && context->shown && TopScreen() == context)
-    StrayTaps::HoldOff(Scene::Root(), kTapUnderWay);
+  // What the screen covered takes no touch before its first picture in any case.
+  if (context->shown && TopScreen() == context)
+    StrayTaps::HoldOff(Scene::Root(), isExpected ? 0 : kTapUnderWay);
   context->closes = true;
   // What was won there is shown unless the player has opened something since.
   int64_t number = closing.kind == Cause::Kind::Tap ? closing.number : Acting::NextNumber();

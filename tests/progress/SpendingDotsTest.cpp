@@ -1,11 +1,14 @@
 #include "data/OwnGuild.h"
+#include "driver/Sight.h"
 #include "engine/base/EventBus.h"
+#include "engine/ui/Text.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
 #include "progress/redpoints/SpendingDots.h"
 #include "records/Player.h"
 #include "tests/Dots.h"
 #include "tests/Fixture.h"
+#include "ui/UIManager.h"
 
 namespace {
 
@@ -33,6 +36,21 @@ TEST_F(SpendingDotsTest, OnceAWeekADotLeadsToTheDearestGoodsThatCanBePaid) {
   EXPECT_FALSE(SpendingDots::IsDue(kPeakStore));
   Play("give 10075 1400\nwait 0.1");
   EXPECT_EQ(DotsAt(kPeakStore), 1);
+}
+
+TEST_F(SpendingDotsTest, GoodsStandWhereTheLastVisitorHasSeenThem) {
+  auto names = [] {
+    std::vector<std::string> shown;
+    FindVisible("TopBattleStoreUIView")->EachInChildren<Text>([&](Text* each) {
+      if (each->node->Name() == "NameText" && each->Active()) shown.push_back(each->GetText());
+    });
+    return shown;
+  };
+  Play("open TopBattleStoreUIContext\nuntil dearestDot 2");
+  auto before = names();
+  UIManager::Instance().RemoveAll();
+  Play("wait 1\nopen TopBattleStoreUIContext\nuntil NameText\ngone dearestDot 0");
+  EXPECT_EQ(names(), before);
 }
 
 TEST_F(SpendingDotsTest, GiftsAndFreeGoodsHaveADotEveryDay) {

@@ -155,6 +155,12 @@ TEST_F(BusyFingerTest, RejectsNobodyUnseenAndAcceptsOneAfterTheOther) {
   }
 }
 
+TEST_F(BusyFingerTest, HelpsOneMemberAfterTheOther) {
+  Play("open UnionAssitanceUIContext\nuntil AssitBtn\nwait 1");
+  TapOnFor(1.5, ScreenRect(*FindVisible("AssitBtn")).Center(), 0.5);
+  EXPECT_EQ(Sent("UnionAssist").size(), 4u);
+}
+
 TEST_F(BusyFingerTest, RejectsNobodyWhoHasJustTakenAnothersPlace) {
   Play("open UnionApplyUIContext\nuntil RejectBtn\nwait 1");
   Vec2 place = ScreenRect(*FindVisible("RejectBtn")).Center();

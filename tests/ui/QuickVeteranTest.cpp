@@ -188,7 +188,7 @@ struct QuickVeteranTest : VeteranTest {
     std::string chapter, name;
     int place = 1;
     bool isRepeated = false;  // he taps on at one button, and none of his taps may be lost
-    double dead = 0;  // seconds from his first tap on it to the one that counted
+    double dead = 0;          // seconds from his first tap on it to the one that counted
   };
   std::vector<Target> tapped;
   std::set<std::string> knownTerms;

@@ -54,7 +54,7 @@ void BattleTalent::PlayTrigger(float speed) {
 }
 
 void BattleTalent::ShowSkillName(float speed) {
-  constexpr float kRise = 50;
+  constexpr float kRise = 24;  // less than neighbouring names are apart
   if (!TalentConfig) return;
   rise.Finish();
   skillText->SetText(Localize(fmt::format("TalentConfig/{}_talent_skill_name", TalentConfig->Id)));

@@ -8,6 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ControlMark.h"
 #include "engine/ui/Painter.h"
+#include "engine/ui/Screen.h"
 
 COMPONENT_SOURCE(NeedsCalm)
 
@@ -93,6 +94,11 @@ void Pressable::OnPointerClick(PointerEvent&) {
   if (pause > 0) Hold(pause);
   if (BeforeTap) BeforeTap(*this);
   OnTap();
+}
+
+bool Pressable::IsScreenWide() const {
+  Vec2 size = node->LocalRect().Size(), screen = Screen::Size();
+  return size.x >= screen.x && size.y >= screen.y;
 }
 
 void Pressable::Press(bool down) {

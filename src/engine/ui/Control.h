@@ -92,6 +92,8 @@ class Pressable : public Selectable {
   static inline std::function<void(const Pressable& tapped)> BeforeTap;
   // Where code closes what the player leaves, the button still sounds like it.
   bool LeadsBack() const { return ClosesScreen() || sound == "Close"; }
+  // Such as the dimmed screen around a window, which closes that.
+  bool IsScreenWide() const;
 
  protected:
   virtual void OnTap() = 0;

@@ -10,10 +10,15 @@
 
 namespace {
 
-std::string TextsOn(const Node& node) {
+bool IsPrice(const Text& text, const Node& control) {
+  auto* price = text.node->GetInParents<Price>();
+  return price && price->node != &control && price->node->IsUnder(&control);
+}
+
+std::string TextsOn(const Node& node, bool withPrices = true) {
   std::string texts;
   node.EachInChildren<Text>([&](Text* text) {
-    if (!text->Active()) return;
+    if (!text->Active() || (!withPrices && IsPrice(*text, node))) return;
     std::string written = text->GetText();
     if (size_t end = written.find(Text::kUntyped); end != written.npos)
       written.erase(end, Text::kUntyped.size());
@@ -44,7 +49,7 @@ Deed::Deed(Node* tapped) {
   if (!tapped || (state && !state->Interactable())) return;
   control = tapped;
   // Not of a field, where the player writes.
-  if (tapped->Get<Button>()) words = WithoutNumbers(TextsOn(*tapped));
+  if (tapped->Get<Button>()) words = WithoutNumbers(TextsOn(*tapped, false));
   if (auto* box = tapped->Get<Toggle>()) words = box->IsOn() ? "off" : "on";
   auto* button = tapped->Get<Pressable>();
   if (button && button->LeadsBack()) way = Back;
@@ -65,5 +70,6 @@ std::string Deed::Name() const {
   // The same answer to another question, or to another price in it, is another deed.
   auto* question = control->GetInParents<NeedsCalm>();
   bool answers = question && question->node != control.Get();
-  return NameOf(*control) + (answers ? TextsOn(*question->node) : words);
+  if (answers) return NameOf(*control) + TextsOn(*question->node);
+  return NameOf(*control) + words + (Price::TakesGems(*control) ? "for gems" : "");
 }

@@ -4,7 +4,8 @@
 
 #include "engine/scene/Node.h"
 
-// What a tap does. A control with other words on it does something else, and a grey one nothing.
+// What a tap does. A control with other words on it, besides its price, does something else, and a
+// grey one nothing.
 struct Deed {
   enum Way { Further, Back, FromResult };
 

@@ -75,13 +75,17 @@ struct Spot {
     // Whoever strikes on hits the answers. Only his second tap there is meant for them, unless he
     // answers one question after another.
     if (IsFind(hit)) return hasAnswered ? kStrike : std::max(pause, kExpected);
-    if (hit.way == Deed::FromResult) return isExpected ? kExpected : kGlance;
+    if (hit.way == Deed::FromResult)
+      return isExpected || BeginsNextRound(hit) ? kExpected : kGlance;
     if (!isExpected) return kSurprise;
     if (isRenewed || GoesOn(hit)) return kExpected;
     if (hit.control == last.control && hit.Has<Toggle>()) return kGlance;
     if (IsInPlaceOfLast(hit) || hit.control == last.control) return kUndoing;
     if (last.way == Deed::Further && hit.way == Deed::Back)
-      return hit.Has<Backdrop>() ? kForever : hadJustCome ? kGlance : kUndoing;
+      // Beside a window that it has opened, a finger may tap on for as long as it likes.
+      return hit.control->Get<Pressable>()->IsScreenWide() ? kForever
+             : hadJustCome                                 ? kGlance
+                                                           : kUndoing;
     if (hit.way == Deed::Back || (last.control && last.control->Active())) return kExpected;
     // The last tap has uncovered it. Whoever has only closed a window expects that.
     return last.way == Deed::Further ? kSurprise : kGlance;
@@ -93,6 +97,12 @@ struct Spot {
     bool pays = hit.Has<Price>();
     if (last.way != Deed::FromResult) return pays && IsInPlaceOfLast(hit);
     return pays || !pastDeeds.contains(hit.Name());
+  }
+
+  // Returns whether he goes on from a result as he has done before, such as to the next level.
+  static bool BeginsNextRound(const Deed& hit) {
+    auto* button = hit.control->Get<Pressable>();
+    return button && !button->LeadsBack() && pastDeeds.contains(hit.Name());
   }
 
   bool IsInPlaceOfLast(const Deed& hit) const {

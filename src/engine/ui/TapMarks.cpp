@@ -1,6 +1,5 @@
 #include "engine/ui/TapMarks.h"
 
 COMPONENT_SOURCE(AsksAboutFind)
-COMPONENT_SOURCE(Backdrop)
 COMPONENT_SOURCE(ShowsResult)
 COMPONENT_SOURCE(Shuffles)

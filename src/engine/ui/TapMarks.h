@@ -2,12 +2,6 @@
 
 #include "engine/scene/Component.h"
 
-// Stands on the button around a window that closes it. A finger that has opened the window keeps it
-// open as long as it taps on there.
-class Backdrop : public Component {
-  COMPONENT(Backdrop, Component)
-};
-
 // Stands on a screen that shows what the player has won. He may leave it as soon as he has seen it.
 class ShowsResult : public Component {
   COMPONENT(ShowsResult, Component)

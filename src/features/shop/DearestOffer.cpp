@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "engine/base/Preferences.h"
 #include "features/shop/StoreConfirmDialogUIView.h"
 #include "features/shop/UnionStoreShelf.h"
 #include "progress/redpoints/SpendingDots.h"
@@ -25,18 +26,28 @@ std::vector<Ptr<UnionDailyShop>> AfterPurchase(std::vector<Ptr<UnionDailyShop>> 
   return shown;
 }
 
-void DearestOffer::Follow(RedPointConst point) { isDue = SpendingDots::Take(point); }
+void DearestOffer::Follow(RedPointConst point) {
+  isDue = SpendingDots::Take(point);
+  key = Player().RoleId + "_DearestGoods_" + std::to_string(int32_t(point));
+}
 
 void DearestOffer::PutForward(std::vector<Ptr<UnionDailyShop>>& goods) {
-  chosen = nullptr;
-  if (!isDue) return;
+  chosen = isDue ? FindDearest(goods) : nullptr;
+  if (chosen) Preferences::SetInt(key, chosen->ConfigId);
+  auto isFirst = [first = Preferences::GetInt(key)](const Ptr<UnionDailyShop>& each) {
+    return each->ConfigId == first && each->LimitCount != 0;
+  };
+  auto place = std::ranges::find_if(goods, isFirst);
+  if (place != goods.end()) std::rotate(goods.begin(), place, place + 1);
+}
+
+Ptr<UnionDailyShop> DearestOffer::FindDearest(const std::vector<Ptr<UnionDailyShop>>& goods) {
+  Ptr<UnionDailyShop> dearest;
   for (auto& each : goods) {
     int64_t owned = Player().GetPropsCount(each->BuyCostId);
     bool canBuy = each->BuyCostCount > 0 && each->BuyCostCount <= owned &&
                   UnionStore::checkIfUnlock(*each) && MaxPurchases(*each, owned) > 0;
-    if (canBuy && (!chosen || each->BuyCostCount > chosen->BuyCostCount)) chosen = each;
+    if (canBuy && (!dearest || each->BuyCostCount > dearest->BuyCostCount)) dearest = each;
   }
-  if (!chosen) return;
-  auto place = std::ranges::find(goods, chosen);
-  std::rotate(goods.begin(), place, place + 1);
+  return dearest;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/base/Shared.h"
@@ -16,14 +17,17 @@ std::vector<Ptr<UnionDailyShop>> AfterPurchase(std::vector<Ptr<UnionDailyShop>> 
                                                const Ptr<UnionDailyShop>& bought, int64_t count);
 
 // Once a week a dot leads to a store, and within it to the dearest goods that the player can pay.
+// Those stay in front until the next time, or all others would soon move below a quick finger.
 class DearestOffer {
  public:
   void Follow(RedPointConst point);
-  // If the dot was due, moves those goods to the front.
   void PutForward(std::vector<Ptr<UnionDailyShop>>& goods);
   bool Is(const Ptr<UnionDailyShop>& goods) const { return goods && goods == chosen; }
 
  private:
+  static Ptr<UnionDailyShop> FindDearest(const std::vector<Ptr<UnionDailyShop>>& goods);
+
+  std::string key;  // of the device's preferences
   bool isDue = false;
   Ptr<UnionDailyShop> chosen;
 };

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "engine/ui/StrayTaps.h"
 
 bool ListElement::Bind(Node* node) {
   list = node->Get<RowList>();
@@ -17,10 +16,6 @@ bool ListElement::Bind(Node* node) {
     Guarded(Name(), [&] { FillRow(row, index); });
   });
   return true;
-}
-
-void ListElement::HoldOff() {
-  if (list) StrayTaps::Replace(list->node);
 }
 
 void ListElement::AddTapHandler(std::string button, std::function<void(int32_t)> handler) {

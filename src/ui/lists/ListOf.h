@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <functional>
 #include <string>
+#include <string_view>
 #include <type_traits>
 #include <vector>
 
@@ -22,8 +23,6 @@ class ListElement : public ElementBase {
   // An empty name stands for the whole row.
   void AddTapHandler(std::string button, std::function<void(int32_t index)> handler);
   virtual void FillRow(Node* row, int32_t index) = 0;
-  // No finger reaches the rows before they can have been seen.
-  void HoldOff();
 
   Ref<RowList> list;
 
@@ -65,7 +64,7 @@ class ListOf final : public ListElement {
   void Show(const Range& range) {
     std::vector<Record> shown(range.begin(), range.end());
     if constexpr (std::is_base_of_v<AnyPtr, Record>) std::erase(shown, nullptr);
-    if (HasOtherPlayer(shown)) HoldOff();
+    if (HasOther(shown)) (*this)->HoldOff();
     records = std::move(shown);
     Refresh();
   }
@@ -100,14 +99,28 @@ class ListOf final : public ListElement {
     if (onFill) onFill(item, record);
   }
 
-  // Returns whether another player would be hit in a row than a moment before.
-  bool HasOtherPlayer(const std::vector<Record>& shown) const {
-    if constexpr (requires(const Record& each) { each->RoleId; }) {
-      auto isSame = [](auto& left, auto& right) { return left->RoleId == right->RoleId; };
-      auto common = std::ptrdiff_t(std::min(records.size(), shown.size()));
-      return !std::equal(shown.begin(), shown.begin() + common, records.begin(), isSame);
+  // Returns the server's id of the player, or else of the thing, that a row shows. Rows of the
+  // tables have none.
+  static std::string_view IdOf(const Record& each) {
+    if constexpr (requires { each.entry.roleId; }) {
+      return each.entry.roleId;
+    } else if constexpr (requires { each->RoleId; }) {
+      return each->RoleId;
+    } else if constexpr (requires { each->AttackerRoleId; }) {
+      return each->AttackerRoleId;
+    } else if constexpr (requires { each->OwnerId; }) {
+      return each->OwnerId;
+    } else if constexpr (requires { std::string_view(each->Id); }) {
+      return each->Id;
     }
-    return false;
+    return {};
+  }
+
+  // Returns whether a tap would hit another one in some row than a moment before.
+  bool HasOther(const std::vector<Record>& shown) const {
+    auto isSame = [](auto& left, auto& right) { return IdOf(left) == IdOf(right); };
+    auto common = std::ptrdiff_t(std::min(records.size(), shown.size()));
+    return !std::equal(shown.begin(), shown.begin() + common, records.begin(), isSame);
   }
 
   std::vector<Record> records;

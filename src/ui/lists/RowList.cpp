@@ -20,11 +20,17 @@ void RowList::ChangeCount(int32_t value) {
   int32_t before = std::exchange(count, std::max(value, 0));
   // Another row may lie below the player's finger now.
   if (count > before) StrayTaps::Renew(node);
-  if (count < before) StrayTaps::Replace(node);
+  if (count < before) HoldOff();
   for (Copy& copy : copies) copy.index = -1;
   if (emptyState) emptyState->SetActive(count == 0);
   if (item) ShowVisibleRows();
   if (selected) selected(selectedIndex);
+}
+
+void RowList::HoldOff() {
+  StrayTaps::Replace(node);
+  // A button that has just been tapped belongs to another row now.
+  node->EachInChildren<Selectable>([](Selectable* each) { each->Release(); });
 }
 
 void RowList::SetSelectedIndex(int32_t value) {

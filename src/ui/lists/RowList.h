@@ -43,6 +43,8 @@ class RowList : public Component {
   int32_t Count() const { return count; }
   // Fills all rows anew, and keeps the scroll position.
   void ChangeCount(int32_t value);
+  // Call this when rows change places. No finger reaches them before they can have been seen.
+  void HoldOff();
   int32_t SelectedIndex() const { return selectedIndex; }
   void SetSelectedIndex(int32_t value);
   // The row that a copy shows now, or -1.

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/StrayTaps.h"
 #include "ui/UIContext.h"
@@ -30,13 +31,12 @@ COMPONENT_SOURCE(DialogNeedsCalm)
 class StepsAside : public Component {
   COMPONENT(StepsAside, Component)
  protected:
-  void OnStart() override {
+  // In the dialog's first frame, once it has its content.
+  void OnLateFrame() override {
+    SetEnabled(false);
     auto* screen = node->GetInParents<UIContext>();
-    if (!screen || !screen->Asker()) return;
-    const Node* button = screen->Asker()->node;
-    // Of a card, the player taps the part that looks like a button.
-    if (auto* look = button->GetInChildren<ButtonLook>()) button = look->node;
-    tapped = UGUITool::CalculateBounds(node->Parent(), button);
+    if (!screen || screen->IsUnasked()) return;
+    tapped = FindTapped(screen->TappedButton());
 
     node->EachInChildren<DialogNeedsCalm>([&](auto* each) { KeepAway(*each->node); });
     node->EachInChildren<NeedsCalm>([&](auto* each) { KeepAwayButtonOf(each); });
@@ -49,6 +49,18 @@ class StepsAside : public Component {
   }
 
  private:
+  // Returns where the player has tapped. The button may have gone, such as that of another
+  // question.
+  Rect FindTapped(const Button* button) const {
+    if (!button) {
+      Vec2 finger = UGUITool::ScreenPointToLocal(node->Parent(), Pointer::Position());
+      return {finger.x, finger.y, 0, 0};
+    }
+    // Of a card, he taps the part that looks like a button.
+    auto* look = button->node->GetInChildren<ButtonLook>();
+    return UGUITool::CalculateBounds(node->Parent(), look ? look->node : button->node);
+  }
+
   void KeepAwayButtonOf(const Component* mark) {
     if (auto* button = mark->node->GetInParents<Selectable>()) KeepAway(*button->node);
   }
@@ -56,10 +68,11 @@ class StepsAside : public Component {
   // Keeps an answer away from the tapped button.
   void KeepAway(const Node& answer) {
     if (!answer.Active() || !answer.IsUnder(node)) return;
-    Rect area = UGUITool::CalculateBounds(node->Parent(), &answer);
+    // In the dialog's own space, because it still grows as it pops up.
+    Rect area = UGUITool::CalculateBounds(node, &answer);
     // Most taps hit the middle half of a button.
     float reach = StrayTaps::kTremble + (tapped.height + area.height) / 4;
-    float way = tapped.Center().y - area.Center().y;
+    float way = tapped.Center().y - node->LocalPosition().y - area.Center().y;
     blocked.emplace_back(way - reach, way + reach);
   }
 
