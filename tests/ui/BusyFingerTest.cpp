@@ -21,6 +21,7 @@
 #include "tests/Fixture.h"
 #include "ui/KeyActions.h"
 #include "ui/UIManager.h"
+#include "ui/common/CommonAlertUIView.h"
 
 namespace {
 
@@ -186,6 +187,21 @@ TEST_F(BusyFingerTest, CanBuyAtOnceWhereverThePriceStands) {
     ASSERT_TRUE(PassUntil([] { return FindVisible("RewardUIView"); }, 2)) << ware;
     Play("wait 1\ntap RewardUIView/CloseBtn\nwait 1");
   }
+}
+
+TEST_F(BusyFingerTest, AnswersTwoQuestionsInARow) {
+  bool isAgreed = false;
+  auto askAgain = [&] {
+    AskUnlessSilenced({.content = "Are you sure?", .onConfirm = [&] { isAgreed = true; }});
+  };
+  auto* button = FindVisible("Egg")->Get<Button>();
+  button->RunAsTapped([&] { AskUnlessSilenced({.content = "Really?", .onConfirm = askAgain}); });
+  for (const char* question : {"\"Really?\"", "\"Are you sure?\""}) {
+    Play(fmt::format("until {}\nwait 0.5", question));
+    TapNow(TouchPoint("btnConfirm"));
+  }
+  Pass(0.1);
+  EXPECT_TRUE(isAgreed);
 }
 
 TEST_F(BusyFingerTest, RaisesNoQuantityUnseen) {
