@@ -178,13 +178,13 @@ void Pointer::HandleDown(Touch& touch) {
   Node* hit = touch.event.hit.Get();
   if (selected && !(hit && hit->IsUnder(selected->node))) Select(nullptr);
   touch.dragged = FindHandlerNode(hit, Hook::Drag);
-  touch.isIgnored = hit && StrayTaps::IsHeldOff(*hit);
+  Vec2 place = PlaceOf(touch.event);
+  touch.isIgnored = hit && StrayTaps::IsHeldOff(place, *hit);
   FindHandler(hit, Hook::Drag, [&](Component* each) {
     touch.isIgnored |= each->CatchesTouch();
     return false;
   });
   Node* control = FindHandlerNode(hit, Hook::Click);
-  Vec2 place = PlaceOf(touch.event);
   touch.isIgnored = touch.isIgnored || StrayTaps::IsStray(place, control);
   touch.isBlind = StrayTaps::IsBlind(place, control);
   StrayTaps::AddTouch(place);
@@ -289,7 +289,7 @@ Node* Pointer::ControlAt(Vec2 at) {
 
 bool Pointer::IsStrayTap(Vec2 at) {
   Graphic* hit = Display::Touched(at);
-  return hit && (StrayTaps::IsHeldOff(*hit->node) ||
+  return hit && (StrayTaps::IsHeldOff(at, *hit->node) ||
                  StrayTaps::IsStray(at, FindHandlerNode(hit->node, Hook::Click)));
 }
 

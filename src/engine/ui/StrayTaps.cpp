@@ -120,6 +120,7 @@ Vec2 lastPlace;        // of the last tap that wasn't ignored
 struct News {
   Ref<Node> node;
   double readingTime = StrayTaps::kReadingTime;
+  bool isExpected = false;  // since it came of a tap
   SecondsInSight age = {};
 
   // Later than the first picture, as the touches of its own frame came before it.
@@ -181,13 +182,17 @@ bool IsElsewhere(const Spot* spot) { return !spot || (spot != FindSpot(lastPlace
 
 }  // namespace
 
-bool StrayTaps::IsHeldOff(const Node& hit) {
-  // Whoever answers about one piece after another expects the next.
-  if (hit.GetInParents<AsksAboutFind>() && std::ranges::any_of(spots, &Spot::hasAnswered))
-    return false;
+bool StrayTaps::IsHeldOff(Vec2 place, const Node& hit) {
   std::erase_if(unreadNews, [](const News& each) { return each.IsRead(); });
-  return std::ranges::any_of(
-      unreadNews, [&](const News& each) { return each.node && hit.IsUnder(each.node.Get()); });
+  // Whoever taps on where he has just tapped expects the next row or the next piece. IsStray knows
+  // for how long he must have seen it.
+  Spot* spot = FindSpot(place);
+  bool goesOn = spot && !IsElsewhere(spot);
+  bool answersOn = goesOn && spot->hasAnswered && hit.GetInParents<AsksAboutFind>();
+  return std::ranges::any_of(unreadNews, [&](const News& each) {
+    bool isExpected = answersOn || (goesOn && each.isExpected);
+    return each.node && hit.IsUnder(each.node.Get()) && !isExpected;
+  });
 }
 
 bool StrayTaps::IsStray(Vec2 place, Node* control) {
@@ -205,7 +210,7 @@ bool StrayTaps::IsTooNew(const Node& part) {
     Node* control = Pointer::ControlAt(each.place);
     return control && control->IsUnder(&part) && IsStray(each.place, control);
   };
-  return IsHeldOff(part) || std::ranges::any_of(spots, isIgnored);
+  return IsHeldOff(lastPlace, part) || std::ranges::any_of(spots, isIgnored);
 }
 
 bool StrayTaps::IsBlind(Vec2 place, Node* control) {
@@ -248,9 +253,10 @@ void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
 }
 
 void StrayTaps::HoldOff(Node* node, double readingTime) {
-  unreadNews.push_back({node, readingTime});
   const Cause& cause = Acting::Now();
-  if (cause.kind == Cause::Kind::Tap && !IsLongAgo(cause.time)) return;
+  bool isExpected = cause.kind == Cause::Kind::Tap && !IsLongAgo(cause.time);
+  unreadNews.push_back({node, readingTime, isExpected});
+  if (isExpected) return;
   for (auto& each : spots) each.done = -kForever;
 }
 

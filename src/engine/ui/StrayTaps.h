@@ -15,7 +15,7 @@ class Node;
 // Each time counts from the first picture after what happened, which a slow device shows late.
 class StrayTaps {
  public:
-  static bool IsHeldOff(const Node& hit);
+  static bool IsHeldOff(Vec2 place, const Node& hit);
   // `control` is what a tap there would click, if anything. To be asked before the touch is added.
   static bool IsStray(Vec2 place, Node* control);
   // The place of all keys. What they would press is known only when they do.
