@@ -268,13 +268,10 @@ void Poll() {
     if (budget.count() > 0 && Clock::now() - start > budget) break;
   }
   if (!std::exchange(isMoving, false)) return;
-  bool mayTake = true;
   for (auto& [asset, page] : pages) {
     isMoving |= page.pixels.IsExpected() || page.retryAt != 0 || HasPixels(*page.texture);
     if (page.pixels.IsExpected()) {
-      if (!mayTake || !page.pixels.IsReady()) continue;
-      TakePixels(*asset, page);
-      mayTake = budget.count() == 0;
+      if (page.pixels.IsReady()) TakePixels(*asset, page);
     } else if (page.retryAt != 0 && Time::Real() >= page.retryAt) {
       page.pixels = ReadPageBeside(decoders, package, *asset);
     } else if (page.texture->handle) {
