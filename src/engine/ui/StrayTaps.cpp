@@ -72,6 +72,7 @@ struct Spot {
                      kUndoing = 3;
     if (hit == last) return hit.Has<Shuffles>() ? kExpected : 0;
     if (hit.Has<QuickButton>()) return kStrike;  // between the questions about its finds
+    if (hit.control == last.control && hit.Has<Toggle>()) return kStrike;
     // Whoever strikes on hits the answers. Only his second tap there is meant for them, unless he
     // answers one question after another.
     if (IsFind(hit)) return hasAnswered ? kStrike : std::max(pause, kExpected);
@@ -79,7 +80,6 @@ struct Spot {
       return isExpected || BeginsNextRound(hit) ? kExpected : kGlance;
     if (!isExpected) return kSurprise;
     if (isRenewed || GoesOn(hit)) return kExpected;
-    if (hit.control == last.control && hit.Has<Toggle>()) return kGlance;
     if (IsInPlaceOfLast(hit) || hit.control == last.control) return kUndoing;
     if (last.way == Deed::Further && hit.way == Deed::Back)
       // Beside a window that it has opened, a finger may tap on for as long as it likes.
