@@ -9,9 +9,8 @@ class Node;
 // - one on what is held off;
 // - one on what needs calm, until the player has rested or done the same before;
 // - one of a finger that taps on and on, if it hits something new. The finger must have seen that
-//   for 0.4 seconds if it has asked for it, for a second if it came by itself, and for three if it
-//   would undo what the finger has just done, unless that was its first tap there. TapMarks.h names
-//   the exceptions.
+//   for a third of a second if it has asked for it, for about one if it came by itself, and for
+//   three if it would undo what the finger has just done.
 // Each time counts from the first picture after what happened, which a slow device shows late.
 class StrayTaps {
  public:

@@ -282,12 +282,12 @@ TEST_F(ControlsTest, AGreyButtonThatWakesUpIsNewToABusyFinger) {
 
 TEST_F(ControlsTest, ASwitchCanSoonBeSwitchedBackButNotByADoubleTap) {
   auto* box = Show<Toggle>("<TouchArea width='400' height='100'><_Toggle/></TouchArea>");
-  for (auto [taps, isOn] : {std::pair(2, true), {4, false}, {7, true}}) {
+  for (auto [taps, isOn] : {std::pair(2, true), {3, false}, {5, true}}) {
     box->SetOn(false);
     Pointer::Reset();
     for (int i = 0; i < taps; ++i) {
       Tap(On(box->node));
-      Look(0.3);
+      Look(0.2);
     }
     EXPECT_EQ(box->IsOn(), isOn) << taps;
   }

@@ -343,7 +343,8 @@ TEST_F(DragonScreensTest, ServersThatLeaveThingsOutBreakNothing) {
   bag.Deployed()->OtherBonus[0]->Id = 5;
   bag.CatchList.clear();
   Events.Raise(GameEventDef::EVENT_DRAGON_MAIN_VIEW_REFRESH);
-  Play("tap EatBtn\ntap CooperateView\nuntil candidateSheet\nwait 0.3\ntap CloseBtn");
+  Play("tap EatBtn\ntap CooperateView\nuntil candidateSheet\nwait 0.3");
+  Play("server delay GetDragonData 1 1\ntap CloseBtn");
   Play("tap PurchaseBtn\ngone BuyBtn 0");
 }
 
