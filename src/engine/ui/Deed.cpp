@@ -52,7 +52,7 @@ Deed::Deed(Node* tapped) {
   if (tapped->Get<Button>()) words = WithoutNumbers(TextsOn(*tapped, false));
   if (auto* box = tapped->Get<Toggle>()) words = box->IsOn() ? "off" : "on";
   auto* button = tapped->Get<Pressable>();
-  if (button && button->LeadsBack()) way = Back;
+  if (button && button->LeadsBack()) way = button->IsScreenWide() ? Beside : Back;
   if (tapped->GetInParents<ShowsResult>()) way = FromResult;
 }
 

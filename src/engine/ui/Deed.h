@@ -7,7 +7,8 @@
 // What a tap does. A control with other words on it, besides its price, does something else, and a
 // grey one nothing.
 struct Deed {
-  enum Way { Further, Back, FromResult };
+  // Beside: back, by the dimmed screen around a window.
+  enum Way { Further, Back, Beside, FromResult };
 
   Ref<Node> control;
   std::string words;

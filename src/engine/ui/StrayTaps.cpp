@@ -81,14 +81,11 @@ struct Spot {
     if (!isExpected) return kSurprise;
     if (isRenewed || GoesOn(hit)) return kExpected;
     if (IsInPlaceOfLast(hit) || hit.control == last.control) return kUndoing;
-    if (last.way == Deed::Further && hit.way == Deed::Back)
-      // Beside a window that it has opened, a finger may tap on for as long as it likes.
-      return hit.control->Get<Pressable>()->IsScreenWide() ? kForever
-             : hadJustCome                                 ? kGlance
-                                                           : kUndoing;
-    if (hit.way == Deed::Back || (last.control && last.control->Active())) return kExpected;
-    // The last tap has uncovered it. Whoever has only closed a window expects that.
-    return last.way == Deed::Further ? kSurprise : kGlance;
+    if (last.way == Deed::Further && hit.way == Deed::Beside) return kForever;
+    if (last.way == Deed::Further && hit.way == Deed::Back) return hadJustCome ? kGlance : kUndoing;
+    if (hit.way != Deed::Further || (last.control && last.control->Active())) return kExpected;
+    // The last tap has uncovered it. Beside a window, the player saw it already.
+    return last.way == Deed::Further ? kSurprise : last.way == Deed::Beside ? kExpected : kGlance;
   }
 
   // Returns whether this is the next step of what he has paid for, or the next thing after a
