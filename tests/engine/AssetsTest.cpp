@@ -216,20 +216,6 @@ TEST_F(AssetsTest, DecodePixelsThatAreDrawnAndFreeThoseOfNobody) {
   EXPECT_TRUE(texture.expired());
 }
 
-TEST_F(AssetsTest, CollectOnePageAFrameWithinABudget) {
-  SpriteRef coin = Assets::Sprite("coin"), gem = Assets::Sprite("gem");
-  DrawList list;
-  for (auto& each : {coin, gem}) list.calls.push_back({each->texture.get()});
-  Assets::SetBudget(1000);
-  Assets::Prepare(list);
-  auto countPages = [&] { return !coin->texture->pixels.empty() + !gem->texture->pixels.empty(); };
-  for (int pages : {1, 2}) {
-    while (countPages() < pages) Assets::Poll();
-    EXPECT_EQ(countPages(), pages);
-  }
-  Assets::SetBudget(0);
-}
-
 TEST_F(AssetsTest, FreeAHeldPageWhileOnlyOthersOfItsBundleAreDrawn) {
   SpriteRef coin = Assets::Sprite("coin"), gem = Assets::Sprite("gem");
   auto draw = [](const SpriteRef& sprite) {

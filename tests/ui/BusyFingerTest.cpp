@@ -156,6 +156,13 @@ TEST_F(BusyFingerTest, RejectsNobodyUnseenAndAcceptsOneAfterTheOther) {
   }
 }
 
+TEST_F(BusyFingerTest, RejectsNobodyWhoComesUpWithALateReply) {
+  Play("open UnionApplyUIContext\nuntil RejectBtn\nwait 1");
+  Play("server delay RejectUnionJoinApply 0.7 1");
+  TapOnFor(1, ScreenRect(*FindVisible("RejectBtn")).Center(), 0.8);
+  EXPECT_EQ(Sent("RejectUnionJoinApply").size(), 1u);
+}
+
 TEST_F(BusyFingerTest, HelpsOneMemberAfterTheOther) {
   Play("open UnionAssitanceUIContext\nuntil AssitBtn\nwait 1");
   TapOnFor(1.5, ScreenRect(*FindVisible("AssitBtn")).Center(), 0.5);

@@ -169,7 +169,7 @@ void BattleUI::PrepareFighter(BattleTarget& fighter, const List<int32_t>& dragon
 void BattleUI::OfferSkip(bool offered) {
   skipBtn->SetActive(offered);
   if (SkipRound) SkipRound->SetActive(!offered);
-  // Until then a hint has stood there, and quick players tap on it already.
+  // Quick players tap there already, so it takes a tap as soon as what the game points at.
   if (offered) StrayTaps::PointAt(skipBtn.Get());
 }
 

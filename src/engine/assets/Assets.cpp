@@ -31,6 +31,7 @@ using Clock = std::chrono::steady_clock;
 constexpr double kRetrySeconds = 5;
 constexpr std::chrono::seconds kPatience(10);
 constexpr size_t kMostWaiting = 16 << 20;  // bytes
+constexpr size_t kMostTaken = 4 << 20;     // in a frame, since the GPU gets small pages whole
 
 // The pixels of an atlas or of one large picture.
 struct Page {
@@ -268,10 +269,13 @@ void Poll() {
     if (budget.count() > 0 && Clock::now() - start > budget) break;
   }
   if (!std::exchange(isMoving, false)) return;
+  size_t taken = 0;
   for (auto& [asset, page] : pages) {
     isMoving |= page.pixels.IsExpected() || page.retryAt != 0 || HasPixels(*page.texture);
     if (page.pixels.IsExpected()) {
-      if (page.pixels.IsReady()) TakePixels(*asset, page);
+      if (taken >= kMostTaken || !page.pixels.IsReady()) continue;
+      TakePixels(*asset, page);
+      if (budget.count() > 0) taken += SizeOf(*page.texture);
     } else if (page.retryAt != 0 && Time::Real() >= page.retryAt) {
       page.pixels = ReadPageBeside(decoders, package, *asset);
     } else if (page.texture->handle) {

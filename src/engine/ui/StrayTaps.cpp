@@ -22,6 +22,7 @@
 namespace {
 
 constexpr double kForever = std::numeric_limits<double>::infinity();
+constexpr double kStrike = 0.3;  // the least that a player needs to see
 
 // Returns whether the player no longer expects what comes of something.
 bool IsLongAgo(double time) {
@@ -68,8 +69,7 @@ struct Spot {
 
   // Returns for how long a busy finger must have seen what it hits there or close by.
   double TimeToSee(const Deed& hit, double pause) const {
-    constexpr double kStrike = 0.3, kExpected = 0.35, kGlance = 0.75, kSurprise = 1.15,
-                     kUndoing = 3;
+    constexpr double kExpected = 0.35, kGlance = 0.75, kSurprise = 1.15, kUndoing = 3;
     if (hit == last) return hit.Has<Shuffles>() ? kExpected : 0;
     if (hit.Has<QuickButton>()) return kStrike;  // between the questions about its finds
     if (hit.control == last.control && hit.Has<Toggle>()) return kStrike;
@@ -181,13 +181,13 @@ bool IsElsewhere(const Spot* spot) { return !spot || (spot != FindSpot(lastPlace
 
 bool StrayTaps::IsHeldOff(Vec2 place, const Node& hit) {
   std::erase_if(unreadNews, [](const News& each) { return each.IsRead(); });
-  // Whoever taps on where he has just tapped expects the next row or the next piece. IsStray knows
-  // for how long he must have seen it.
+  // Whoever taps on where he has just tapped expects the next row or the next piece, and soon sees
+  // it.
   Spot* spot = FindSpot(place);
   bool goesOn = spot && !IsElsewhere(spot);
   bool answersOn = goesOn && spot->hasAnswered && hit.GetInParents<AsksAboutFind>();
   return std::ranges::any_of(unreadNews, [&](const News& each) {
-    bool isExpected = answersOn || (goesOn && each.isExpected);
+    bool isExpected = each.age >= kStrike && (answersOn || (goesOn && each.isExpected));
     return each.node && hit.IsUnder(each.node.Get()) && !isExpected;
   });
 }
@@ -288,6 +288,7 @@ void StrayTaps::NotePicture() {
   for (auto& each : spots)
     if (each.place != kKeyPlace) each.Look(Pointer::ControlAt(each.place));
   ForEachAge(&SecondsInSight::NotePicture);
+  if (pointedOut.node && !pointedOut.node->Active()) pointedOut.age = {};
 }
 
 void StrayTaps::Reset() {

@@ -19,7 +19,8 @@ class StrayTaps {
   static bool IsStray(Vec2 place, Node* control);
   // The place of all keys. What they would press is known only when they do.
   static constexpr Vec2 kKeyPlace{-1000, -1000};
-  // Whether the next tap on this part of the screen would be ignored, wherever the finger was last.
+  // Whether a finger that taps on where it has just tapped would be ignored on this part of the
+  // screen.
   static bool IsTooNew(const Node& part);
   // Whether it would pay gems or star diamonds for what the player can't have read yet. To be asked
   // before the touch is added, too.

@@ -35,7 +35,7 @@ void DearestOffer::PutForward(std::vector<Ptr<UnionDailyShop>>& goods) {
   chosen = isDue ? FindDearest(goods) : nullptr;
   if (chosen) Preferences::SetInt(key, chosen->ConfigId);
   auto isFirst = [first = Preferences::GetInt(key)](const Ptr<UnionDailyShop>& each) {
-    return each->ConfigId == first && each->LimitCount != 0;
+    return each->ConfigId == first && MaxPurchases(*each, each->BuyCostCount) > 0;
   };
   auto place = std::ranges::find_if(goods, isFirst);
   if (place != goods.end()) std::rotate(goods.begin(), place, place + 1);

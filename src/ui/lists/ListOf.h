@@ -104,6 +104,8 @@ class ListOf final : public ListElement {
   static std::string_view IdOf(const Record& each) {
     if constexpr (requires { each.entry.roleId; }) {
       return each.entry.roleId;
+    } else if constexpr (requires { each.player->RoleId; }) {
+      return each.player ? std::string_view(each.player->RoleId) : "";
     } else if constexpr (requires { each->RoleId; }) {
       return each->RoleId;
     } else if constexpr (requires { each->AttackerRoleId; }) {
