@@ -286,15 +286,15 @@ async function loadStage(number) {
 // Each Back takes an entry from the browser's history. Browsers skip an entry that was added without a
 // touch, or without one since the last, so each touch adds a single one.
 let place = history.state || 0;  // in the history, counted from the page's first entry
+let returning = 0;  // while the next Back leaves, a timer that ends this
 
 function addToHistory() {
-  if (place < mostBacks) history.pushState(++place, '');
+  // An entry would take the place of those to which the page returns.
+  if (place < mostBacks && !returning) history.pushState(++place, '');
 }
 
 // Back closes the topmost screen of the game. With none to close the game says that the next one leaves: for a
 // while, or until a screen opens, the page stands at its first entry, where Back is the browser's own.
-let returning = 0;
-
 function goBack(from) {
   if (Module._WebGoBack()) return;
   if (place) history.go(-place);
@@ -304,6 +304,7 @@ function goBack(from) {
   returning = setInterval(() => {
     if (!place && !Module._WebNeedsBack() && performance.now() < end) return;
     clearInterval(returning);
+    returning = 0;
     if (!place) history.go(from);
   }, 50);
 }

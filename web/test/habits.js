@@ -22,6 +22,22 @@ export async function canBeInstalled(phone) {
 // Some browsers ask the player, who should know by then what is to be kept.
 export const hasAskedToKeepProgress = phone => phone.page.evaluate(() => measured.asksToPersist);
 
+// Whoever plays on after the game has said that the next Back leaves is told so once more.
+export async function leavesOnlyAfterWarning(phone) {
+  const address = phone.page.url(), settingsButton = [328, 2089];
+  const goBack = async () => {
+    await phone.goBack();
+    await phone.wait(0.7);
+    return phone.page.evaluate(() => history.state);
+  };
+  while (await goBack() !== null);
+  await phone.tap(...settingsButton);
+  await phone.wait(1);
+  assert.notEqual(await goBack(), null, 'the settings have not opened');
+  await goBack();
+  assert.equal(phone.page.url(), address);
+}
+
 // A host may send a whole file where the page asks for a part.
 export async function readsPartsFromAnyHost(phone) {
   await phone.page.route('**/package/*', route => {

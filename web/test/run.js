@@ -98,6 +98,7 @@ async function savesWithoutStutter() {
         await phone.wait(1);
       }
     }));
+    await habits.leavesOnlyAfterWarning(phone);
   } finally {
     await phone.close();
   }
