@@ -251,7 +251,8 @@ void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
 
 void StrayTaps::HoldOff(Node* node, double readingTime) {
   const Cause& cause = Acting::Now();
-  bool isExpected = cause.kind == Cause::Kind::Tap && !IsLongAgo(cause.time);
+  bool isOwn = cause.kind == Cause::Kind::Tap && !IsLongAgo(cause.time);
+  bool isExpected = isOwn || readingTime == 0;
   unreadNews.push_back({node, readingTime, isExpected});
   if (isExpected) return;
   for (auto& each : spots) each.done = -kForever;

@@ -152,6 +152,7 @@ void MinecavesOpenUIView::ShowPower(int64_t change) {
 void MinecavesOpenUIView::Advise(Button* button, bool isAdvised) {
   button->node->Get<Image>()->SetSprite(isAdvised ? "button_primary" : "button_quiet");
   button->node->GetInChildren<Text>()->SetColor(GetValue<Color>(isAdvised ? "onGold" : "onQuiet"));
+  if (isAdvised) button->node->SetLast();  // as for a found piece of equipment
 }
 
 void MinecavesOpenUIView::Choose(Choice choice) {

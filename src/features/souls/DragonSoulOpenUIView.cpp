@@ -121,6 +121,7 @@ void DragonSoulOpenUIView::OnStart() {
   Node* advised = (gain > 0 ? CommitBtn : SellBtn)->node;
   advised->Get<Image>()->SetSprite("button_primary");
   advised->GetInChildren<Text>()->SetColor(GetValue<Color>("onGold"));
+  advised->SetLast();  // as for a found piece of equipment
 }
 
 void DragonSoulOpenUIView::OnHide() {

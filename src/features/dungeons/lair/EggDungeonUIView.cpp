@@ -86,8 +86,7 @@ void EggDungeonUIView::Sweep(const EggDungeonConfig& level) {
   };
   int32_t price = NextSweepPrice(level);
   if (price == 0) return sweep();
-  AskUnlessSilenced({.saveKey = "LairSweep",
-                     .content = Localize("Dungeons/sweep_question"),
+  AskUnlessSilenced({.content = Localize("Dungeons/sweep_question"),
                      .confirm = Localize("Dungeons/sweep"),
                      .costId = Props::Gems,
                      .cost = price,
