@@ -164,8 +164,8 @@ TEST_F(BusyFingerTest, RejectsNobodyWhoComesUpWithALateReply) {
 }
 
 TEST_F(BusyFingerTest, HelpsOneMemberAfterTheOther) {
-  Play("open UnionAssitanceUIContext\nuntil AssitBtn\nwait 1");
-  TapOnFor(1.5, ScreenRect(*FindVisible("AssitBtn")).Center(), 0.5);
+  Play("open UnionAssitanceUIContext\nuntil AssitBtn\nwait 1\nserver delay UnionAssist 0.2 4");
+  TapOnFor(1.4, ScreenRect(*FindVisible("AssitBtn")).Center(), 0.35);
   EXPECT_EQ(Sent("UnionAssist").size(), 4u);
 }
 

@@ -33,6 +33,7 @@ bool IsLongAgo(double time) {
 // What the player has done, by its name, as long as its screen is open and a little longer.
 struct PastDeed {
   Ref<Node> control;
+  Deed::Way way;
   double time;  // when he has done it last
 };
 std::map<std::string, PastDeed> pastDeeds;
@@ -56,6 +57,7 @@ struct Spot {
   bool isRenewed = false;                  // what he has pressed does something else since
   bool hadJustCome = false;                // with his last tap, and not because the game asked him
   bool hasAnswered = false;                // with it, about a found piece
+  std::string rowButton;                   // that he has pressed, if other rows have come since
   SecondsInSight sinceChange, sinceTap;
 
   void Look(Node* control) {
@@ -69,8 +71,10 @@ struct Spot {
 
   // Returns for how long a busy finger must have seen what it hits there or close by.
   double TimeToSee(const Deed& hit, double pause) const {
-    constexpr double kExpected = 0.35, kGlance = 0.75, kSurprise = 1.15, kUndoing = 3;
+    constexpr double kExpected = 0.35, kMashing = 0.5, kGlance = 0.7, kSurprise = 1.15,
+                     kUndoing = 3;
     if (hit == last) return hit.Has<Shuffles>() ? kExpected : 0;
+    if (GoesThroughRows(*hit.control)) return 0;
     if (hit.Has<QuickButton>()) return kStrike;  // between the questions about its finds
     if (hit.control == last.control && hit.Has<Toggle>()) return kStrike;
     // Whoever strikes on hits the answers. Only his second tap there is meant for them, unless he
@@ -82,10 +86,18 @@ struct Spot {
     if (isRenewed || GoesOn(hit)) return kExpected;
     if (IsInPlaceOfLast(hit) || hit.control == last.control) return kUndoing;
     if (last.way == Deed::Further && hit.way == Deed::Beside) return kForever;
-    if (last.way == Deed::Further && hit.way == Deed::Back) return hadJustCome ? kGlance : kUndoing;
+    if (last.way == Deed::Further && hit.way == Deed::Back)
+      return hadJustCome ? kMashing : kUndoing;
     if (hit.way != Deed::Further || (last.control && last.control->Active())) return kExpected;
-    // The last tap has uncovered it. Beside a window, the player saw it already.
-    return last.way == Deed::Further ? kSurprise : last.way == Deed::Beside ? kExpected : kGlance;
+    // The last tap has uncovered it.
+    return last.way == Deed::Further ? kSurprise : IsOpener(hit) ? kGlance : kMashing;
+  }
+
+  // Returns whether he does the same with one row after another, and nothing that needs calm.
+  bool GoesThroughRows(const Node& hit) const {
+    auto* button = hit.GetInParents<Pressable>();
+    return button && button->node->Name() == rowButton && !hit.GetInParents<NeedsCalm>() &&
+           !button->node->GetInChildren<NeedsCalm>();
   }
 
   // Returns whether this is the next step of what he has paid for, or the next thing after a
@@ -94,6 +106,17 @@ struct Spot {
     bool pays = hit.Has<Price>();
     if (last.way != Deed::FromResult) return pays && IsInPlaceOfLast(hit);
     return pays || !pastDeeds.contains(hit.Name());
+  }
+
+  // Returns whether this has opened what the player has just left.
+  static bool IsOpener(const Deed& hit) {
+    auto own = pastDeeds.find(hit.Name());
+    auto isLater = [&](const auto& each) {
+      const PastDeed& other = each.second;
+      return other.way == Deed::Further && other.control && other.control->Active() &&
+             other.time > own->second.time;
+    };
+    return own != pastDeeds.end() && std::ranges::none_of(pastDeeds, isLater);
   }
 
   // Returns whether he goes on from a result as he has done before, such as to the next level.
@@ -181,13 +204,14 @@ bool IsElsewhere(const Spot* spot) { return !spot || (spot != FindSpot(lastPlace
 
 bool StrayTaps::IsHeldOff(Vec2 place, const Node& hit) {
   std::erase_if(unreadNews, [](const News& each) { return each.IsRead(); });
-  // Whoever taps on where he has just tapped expects the next row or the next piece, and soon sees
-  // it.
+  // Whoever taps on where he has just tapped expects the next row or the next piece.
   Spot* spot = FindSpot(place);
   bool goesOn = spot && !IsElsewhere(spot);
+  double least = goesOn && spot->GoesThroughRows(hit) ? 0 : kStrike;
   bool answersOn = goesOn && spot->hasAnswered && hit.GetInParents<AsksAboutFind>();
   return std::ranges::any_of(unreadNews, [&](const News& each) {
-    bool isExpected = each.age >= kStrike && (answersOn || (goesOn && each.isExpected));
+    bool isExpected =
+        each.age > 0 && each.age >= least && (answersOn || (goesOn && each.isExpected));
     return each.node && hit.IsUnder(each.node.Get()) && !isExpected;
   });
 }
@@ -246,7 +270,7 @@ void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
            .hadJustCome = wasAimed && !IsPointedAt(*control),
            .hasAnswered = IsFind(deed)};
   spot->isNew = deed.Has<Shuffles>();
-  pastDeeds[deed.Name()] = {deed.control, Time::Real()};
+  pastDeeds[deed.Name()] = {deed.control, deed.way, Time::Real()};
 }
 
 void StrayTaps::HoldOff(Node* node, double readingTime) {
@@ -273,6 +297,13 @@ void StrayTaps::Renew(Node* node) {
 void StrayTaps::Replace(Node* node) {
   Renew(node);
   HoldOff(node);
+}
+
+void StrayTaps::ReplaceRows(Node* list) {
+  for (auto& each : spots)
+    if (each.last.control && each.last.control->IsUnder(list))
+      each.rowButton = each.last.control->Name();
+  Replace(list);
 }
 
 void StrayTaps::PointAt(Node* control) {

@@ -45,6 +45,9 @@ class StrayTaps {
   static void Renew(Node* node);
   // The same, and no finger reaches them before they can have been seen.
   static void Replace(Node* node);
+  // The same for rows that change places. Whoever has pressed a button in one goes on at once with
+  // the next, unless that needs calm.
+  static void ReplaceRows(Node* list);
 
   // The game points at this control, or at none. Once the player has had time to see that, the
   // control needs no more calm, or a busy finger would follow in vain.
