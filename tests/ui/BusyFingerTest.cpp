@@ -165,7 +165,10 @@ TEST_F(BusyFingerTest, RejectsNobodyWhoComesUpWithALateReply) {
 
 TEST_F(BusyFingerTest, HelpsOneMemberAfterTheOther) {
   Play("open UnionAssitanceUIContext\nuntil AssitBtn\nwait 1\nserver delay UnionAssist 0.2 4");
-  TapOnFor(1.4, ScreenRect(*FindVisible("AssitBtn")).Center(), 0.35);
+  for (int row : {1, 1, 2, 1}) {
+    TapNow(TouchPoint("AssitBtn", row));
+    Pass(0.35);
+  }
   EXPECT_EQ(Sent("UnionAssist").size(), 4u);
 }
 

@@ -204,14 +204,15 @@ bool IsElsewhere(const Spot* spot) { return !spot || (spot != FindSpot(lastPlace
 
 bool StrayTaps::IsHeldOff(Vec2 place, const Node& hit) {
   std::erase_if(unreadNews, [](const News& each) { return each.IsRead(); });
-  // Whoever taps on where he has just tapped expects the next row or the next piece.
+  bool goesThroughRows =
+      std::ranges::any_of(spots, [&](const Spot& each) { return each.GoesThroughRows(hit); });
+  // Whoever taps on where he has just tapped expects what comes of it, or the next piece.
   Spot* spot = FindSpot(place);
   bool goesOn = spot && !IsElsewhere(spot);
-  double least = goesOn && spot->GoesThroughRows(hit) ? 0 : kStrike;
   bool answersOn = goesOn && spot->hasAnswered && hit.GetInParents<AsksAboutFind>();
   return std::ranges::any_of(unreadNews, [&](const News& each) {
-    bool isExpected =
-        each.age > 0 && each.age >= least && (answersOn || (goesOn && each.isExpected));
+    bool isExpected = (each.age > 0 && each.isExpected && goesThroughRows) ||
+                      (each.age >= kStrike && (answersOn || (goesOn && each.isExpected)));
     return each.node && hit.IsUnder(each.node.Get()) && !isExpected;
   });
 }
