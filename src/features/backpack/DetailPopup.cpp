@@ -2,6 +2,7 @@
 
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
+#include "ui/widgets/Tabs.h"
 
 namespace {
 
@@ -23,9 +24,11 @@ bool DetailPopup::OnCloseTap() {
   Close();
   if (Pointer::Fingers().empty() || Acting::Now().isBlind) return true;  // by a key
   Node* next = Pointer::ControlAt(Pointer::Position());
-  if (!explained || !next || next == explained->node || next->Name() != explained->node->Name())
-    return true;
-  if (auto* button = next->Get<Button>()) button->Click();
+  if (!next) return true;
+  if (auto* tab = next->Get<TabButton>()) tab->SetOn(true);
+  bool isAnother = explained && next != explained->node && next->Name() == explained->node->Name();
+  auto* button = next->Get<Button>();
+  if (button && (isAnother || button->LeadsBack())) button->Click();
   return true;
 }
 

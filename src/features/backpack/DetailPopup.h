@@ -3,7 +3,8 @@
 #include "ui/UIContext.h"
 
 // A small box that explains what was tapped: opened with a record and the tapped cell's node. A tap
-// beside the box closes it, and on another cell of the kind explains that one instead.
+// beside the box closes it, and on another cell of the kind explains that one instead. One on a tab
+// or a way back leads there at once.
 class DetailPopup : public UIView {
   COMPONENT_BASE(DetailPopup, UIView)
  public:

@@ -368,4 +368,15 @@ TEST_F(BackpackTest, ATapOnTheNextItemExplainsItAtOnce) {
   EXPECT_EQ(explained(), "");
 }
 
+TEST_F(BackpackTest, ATapOnATabOrTheWayBackLeavesAnItemsBoxToo) {
+  Play("give 10201 1\ntap BackpackBtn\nwait 1");
+  for (auto [way, left] : {std::pair("SysBtn", "ItemView"), {"CloseBtn", "BackpackUIView"}}) {
+    Vec2 place = TouchPoint(way);
+    Play("tap Item10201\nuntil BackpackItemDetailPopupUIView\nwait 0.6");
+    TapNow(place);
+    Play(fmt::format("gone {} 0.5\ngone BackpackItemDetailPopupUIView 0", left));
+    if (FindVisible("ItemBtn")) Play("tap ItemBtn\nwait 0.6");
+  }
+}
+
 }  // namespace
