@@ -71,11 +71,11 @@ struct Spot {
 
   // Returns for how long a busy finger must have seen what it hits there or close by.
   double TimeToSee(const Deed& hit, double pause) const {
-    constexpr double kExpected = 0.35, kMashing = 0.5, kGlance = 0.7, kSurprise = 1.15,
-                     kUndoing = 3;
+    constexpr double kHarmless = 0.15, kExpected = 0.35, kMashing = 0.5, kGlance = 0.7,
+                     kSurprise = 1.15, kUndoing = 3;
     if (hit == last) return hit.Has<Shuffles>() ? kExpected : 0;
     if (GoesThroughRows(*hit.control)) return 0;
-    if (hit.Has<QuickButton>()) return kStrike;  // between the questions about its finds
+    if (hit.Has<QuickButton>()) return kHarmless;  // between the questions about its finds
     if (hit.control == last.control && hit.Has<Toggle>()) return kStrike;
     // Whoever strikes on hits the answers. Only his second tap there is meant for them, unless he
     // answers one question after another.

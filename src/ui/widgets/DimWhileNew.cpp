@@ -7,8 +7,8 @@
 
 namespace {
 
-// Stands on buttons that often appear below a busy finger, and dims them for as long as they ignore
-// its taps.
+// Stands on buttons that appear by themselves or below a busy finger, and dims them for as long as
+// they ignore its taps.
 class DimWhileNew : public Component {
   COMPONENT(DimWhileNew, Component)
  protected:

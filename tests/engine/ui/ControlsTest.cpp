@@ -155,10 +155,10 @@ TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnceItHasSeenThat
     int tapsBelow;  // of seven, after the first of which it comes to light
     bool byItself = true;
   } cases[] = {{kPlain, 0.2, 0, 1},        {kPlain, 0.2, 80, 1},       {kPlain, 0.4, 0, 4},
-               {kPlain, 0.6, 0, 6},        {kQuick, 0.2, 0, 5},        {kFree, 0.2, 0, 1},
+               {kPlain, 0.6, 0, 6},        {kQuick, 0.2, 0, 6},        {kFree, 0.2, 0, 1},
                {kPays, 0.2, 0, 0},         {kPays, 0.2, 80, 0},        {kPays, 0.5, 0, 0},
                {kPays, 0.6, 0, 0},         {kPays, 0.8, 0, 6},         {kPlain, 0.4, 0, 4, false},
-               {kPlain, 0.5, 0, 4, false}, {kQuick, 0.2, 0, 5, false}, {kPlain, 0.6, 0, 6, false}};
+               {kPlain, 0.5, 0, 4, false}, {kQuick, 0.2, 0, 6, false}, {kPlain, 0.6, 0, 6, false}};
   for (auto& each : cases) {
     Pointer::Reset();
     int tapsBelow = 0;
@@ -181,7 +181,7 @@ TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnceItHasSeenThat
     for (int i = 0; i < 3; ++i) Tap(On(below->node));
     EXPECT_EQ(tapsBelow, each.tapsBelow + 3) << "quick taps on one and the same button";
     StrayTaps::Renew(below->node);
-    Look(0.2);
+    Look(0.1);
     Tap(On(below->node));
     EXPECT_EQ(tapsBelow, each.tapsBelow + 3) << "what the last one has changed there";
     below->node->Destroy();
