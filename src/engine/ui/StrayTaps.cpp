@@ -57,6 +57,7 @@ struct Spot {
   bool isRenewed = false;                  // what he has pressed does something else since
   bool hadJustCome = false;                // with his last tap, and not because the game asked him
   bool hasAnswered = false;                // with it, about a found piece
+  bool hasLost = false;                    // the fight whose result he has left with it
   std::string rowButton;                   // that he has pressed, if other rows have come since
   SecondsInSight sinceChange, sinceTap;
 
@@ -101,11 +102,11 @@ struct Spot {
   }
 
   // Returns whether this is the next step of what he has paid for, or the next thing after a
-  // reward. What he has done before must wait there, or he would repeat a lost fight unseen.
+  // result. What he has done before a defeat must wait, or he would lose the same fight again.
   bool GoesOn(const Deed& hit) const {
     bool pays = hit.Has<Price>();
     if (last.way != Deed::FromResult) return pays && IsInPlaceOfLast(hit);
-    return pays || !pastDeeds.contains(hit.Name());
+    return pays || !hasLost || !pastDeeds.contains(hit.Name());
   }
 
   // Returns whether this has opened what the player has just left.
@@ -269,7 +270,8 @@ void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
            .last = deed,
            .done = Time::Real(),
            .hadJustCome = wasAimed && !IsPointedAt(*control),
-           .hasAnswered = IsFind(deed)};
+           .hasAnswered = IsFind(deed),
+           .hasLost = deed.control->GetInParents<ShowsDefeat>() != nullptr};
   spot->isNew = deed.Has<Shuffles>();
   pastDeeds[deed.Name()] = {deed.control, deed.way, Time::Real()};
 }

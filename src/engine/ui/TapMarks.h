@@ -7,6 +7,11 @@ class ShowsResult : public Component {
   COMPONENT(ShowsResult, Component)
 };
 
+// Stands on a screen that shows a lost fight. A busy finger doesn't begin it again at once.
+class ShowsDefeat : public Component {
+  COMPONENT(ShowsDefeat, Component)
+};
+
 // Stands on a button that replaces what is on offer by something else. A finger that taps on gets
 // time to see it.
 class Shuffles : public Component {

@@ -188,6 +188,27 @@ TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnceItHasSeenThat
   }
 }
 
+TEST_F(ControlsTest, AQuickFingerRepeatsWhatHasPaidButNoLostFight) {
+  for (auto [marks, times] :
+       {std::pair("<_ShowsResult/>", 2), {"<_ShowsResult/><_ShowsDefeat/>", 1}}) {
+    Pointer::Reset();
+    int clicks = 0;
+    auto* again = Show<Button>("<TouchArea width='400' height='100'><_Button/></TouchArea>");
+    again->OnClick([&] { ++clicks; });
+    Tap(On(again->node));
+    Look(2);
+    auto* result = Show<Button>(
+        fmt::format("<TouchArea width='400' height='100'><_Button/>{}</TouchArea>", marks));
+    result->OnClick([=] { result->node->Destroy(); });
+    for (double pause : {1.0, 0.4}) {
+      Look(pause);
+      Tap(On(again->node));
+    }
+    EXPECT_EQ(clicks, times) << marks;
+    again->node->Destroy();
+  }
+}
+
 TEST_F(ControlsTest, AFingerThatTapsOnNothingStillPaysForNothingUnseen) {
   for (auto [mark, isPressed] : {std::pair("", true), {"<_NeedsCalm/>", false}}) {
     Pointer::Reset();
