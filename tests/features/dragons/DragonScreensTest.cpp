@@ -3,6 +3,7 @@
 #include "data/SettingDataManager.h"
 #include "driver/Sight.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
 #include "features/dragons/DragonFancySelectUIView.h"
 #include "features/dragons/DragonMainUIView.h"
 #include "foundation/GameEventDef.h"
@@ -309,6 +310,26 @@ TEST_F(DragonScreensTest, TheLastStarLeavesNothingToDevour) {
   Play("tap DragonDetailBelow2_1\nuntil NoDragonsContiner");
   KeyActions::GoBack();
   Play("gone NoDragonsContiner 0.1\nwait 0.5\nuntil DragonEatUIView 0.1");
+}
+
+TEST_F(DragonScreensTest, RaisingStarsLightsUpWhenTheFingerThatHasChosenCanTapIt) {
+  Play(R"(open DragonEatUIContext 8
+          until DragonDetailBelow
+          wait 0.5
+          tap DragonDetailBelow/AddClickListener
+          wait 1
+          tap SelectDragonItem1
+          wait 1)");
+  Vec2 place = TouchPoint("SelectDragonContainerConfirmBtn");
+  TapNow(place);
+  auto* look = Scene::Find("DragonEatUIView")->Find("UpgradeBtn")->Get<CanvasGroup>();
+  for (bool isLit : {false, true}) {
+    Pass(0.5);
+    EXPECT_EQ(look->Alpha() == 1, isLit);
+    TapNow(place);
+    Pass(0.5);
+    EXPECT_EQ(Sent("DevourDragon").size(), size_t(isLit));
+  }
 }
 
 TEST_F(DragonScreensTest, TheWeakestTwinComesFirstAndTheBestIsWastedOnlyAfterAQuestion) {
