@@ -22,7 +22,7 @@
 namespace {
 
 constexpr double kForever = std::numeric_limits<double>::infinity();
-constexpr double kStrike = 0.3;  // the least that a player needs to see
+constexpr double kGlimpse = 0.3;  // enough to notice what one waits for
 
 // Returns whether the player no longer expects what comes of something.
 bool IsLongAgo(double time) {
@@ -77,10 +77,10 @@ struct Spot {
     if (hit == last) return hit.Has<Shuffles>() ? kExpected : 0;
     if (GoesThroughRows(*hit.control)) return 0;
     if (hit.Has<QuickButton>()) return kHarmless;  // between the questions about its finds
-    if (hit.control == last.control && hit.Has<Toggle>()) return kStrike;
+    if (hit.control == last.control && hit.Has<Toggle>()) return kGlimpse;
     // Whoever strikes on hits the answers. Only his second tap there is meant for them, unless he
     // answers one question after another.
-    if (IsFind(hit)) return hasAnswered ? kStrike : std::max(pause, kExpected);
+    if (IsFind(hit)) return hasAnswered ? kGlimpse : std::max(pause, kExpected);
     if (hit.way == Deed::FromResult)
       return isExpected || BeginsNextRound(hit) ? kExpected : kGlance;
     if (!isExpected) return kSurprise;
@@ -213,7 +213,7 @@ bool StrayTaps::IsHeldOff(Vec2 place, const Node& hit) {
   bool answersOn = goesOn && spot->hasAnswered && hit.GetInParents<AsksAboutFind>();
   return std::ranges::any_of(unreadNews, [&](const News& each) {
     bool isExpected = (each.age > 0 && each.isExpected && goesThroughRows) ||
-                      (each.age >= kStrike && (answersOn || (goesOn && each.isExpected)));
+                      (each.age >= kGlimpse && (answersOn || (goesOn && each.isExpected)));
     return each.node && hit.IsUnder(each.node.Get()) && !isExpected;
   });
 }
