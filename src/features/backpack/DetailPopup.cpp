@@ -28,7 +28,7 @@ bool DetailPopup::OnCloseTap() {
   if (auto* tab = next->Get<TabButton>()) tab->SetOn(true);
   bool isAnother = explained && next != explained->node && next->Name() == explained->node->Name();
   auto* button = next->Get<Button>();
-  if (button && (isAnother || button->LeadsBack())) button->Click();
+  if (button && (isAnother || (button->LeadsBack() && !button->IsScreenWide()))) button->Click();
   return true;
 }
 
