@@ -103,7 +103,7 @@ TEST_F(BusyFingerTest, KeepsTheWindowOpenThatItHasOpened) {
     TapOnFor(0.3, mail, 0.3);
     EXPECT_TRUE(UIManager::Instance().hasUIOpen()) << i;
   }
-  Pass(0.4);
+  Pass(0.5);
   TapOnFor(0.3, mail, 0.3);
   EXPECT_FALSE(UIManager::Instance().hasUIOpen()) << "a calm tap beside the window closes it";
 }
@@ -183,6 +183,50 @@ TEST_F(BusyFingerTest, RejectsNobodyWhoHasJustTakenAnothersPlace) {
     TapNow(place);
     Pass(0.8);
     EXPECT_EQ(Sent("RejectUnionJoinApply").size(), rejected);
+  }
+}
+
+// The last pack of a kind sinks to the end, and the next one takes its place.
+TEST_F(BusyFingerTest, BuysNoPackThatComesUpBelowIt) {
+  Play("give 10201 100000\ntap DoingItem1014\nuntil GiftBtn\nwait 1\ntap GiftBtn\nwait 1");
+  Play("tap BuyBtn 1\nuntil RewardUIView\nwait 1\ntap RewardUIView/CloseBtn\nwait 1");
+  for (int pack : {1, 2}) {
+    Play(fmt::format("tap BuyBtn {}\nuntil btnConfirm\nwait 1\ntap tglNoTips\nwait 1", pack));
+    Play("tap btnConfirm\nuntil RewardUIView\nwait 1\ntap RewardUIView/CloseBtn\nwait 1");
+  }
+  Sent("DragonCrystalPay").clear();
+  TapOnFor(1.3, TouchPoint("BuyBtn"), 0.5);
+  EXPECT_EQ(Sent("DragonCrystalPay").size(), 1u);
+}
+
+TEST_F(BusyFingerTest, OpensARowRightAfterTheTabThatShowsIt) {
+  Play("tap RoleInfoBtn\nwait 1\ntap runeStoneTabButton\nwait 1\ntap tglType_3\nwait 1");
+  TapNow(TouchPoint("tglType_0"));
+  Pass(0.35);
+  TapNow(TouchPoint("content/item/btnOp"));
+  EXPECT_TRUE(PassUntil([] { return FindVisible("RuneStoneDetailUIView"); }, 1));
+}
+
+// One "Claim" takes all rewards, and the tasks that aren't done yet move up.
+TEST_F(BusyFingerTest, StaysWithItsTasksAfterTheLastClaim) {
+  Play("open UnionTaskUIContext\nuntil GetContainerBtn\nwait 1");
+  TapOnFor(6, TouchPoint("GetContainerBtn"), 0.45);
+  EXPECT_TRUE(FindVisible("UnionTaskUIView"));
+}
+
+// Whoever looks needs no second tap.
+TEST_F(BusyFingerTest, OpensWhatAClosedWindowHasCovered) {
+  for (const char* below : {"TerritoryBtn", "RoleInfoBtn"}) {
+    Vec2 place = TouchPoint(below);
+    Play("open SettingUIContext\nwait 1");
+    TapNow(place);
+    Pass(0.4);
+    TapNow(place);
+    Pass(0.5);
+    EXPECT_FALSE(FindVisible("SettingUIView")) << below;
+    EXPECT_TRUE(UIManager::Instance().hasUIOpen()) << below;
+    UIManager::Instance().RemoveAll();
+    Pass(1);
   }
 }
 

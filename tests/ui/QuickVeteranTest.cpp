@@ -182,7 +182,7 @@ struct QuickVeteranTest : VeteranTest {
   static constexpr double kGlance = 0.2;   // to find what he has expected
   static constexpr double kReading = 1;    // before he does for good what is new to him
   static constexpr double kPatience = 5;   // with a button that ignores him. Then he rests
-  static constexpr double kLongest = 1.1;  // that a button may ignore him
+  static constexpr double kLongest = 0.8;  // that a button may ignore him
 
   struct Target {
     std::string chapter, name;

@@ -22,7 +22,8 @@
 namespace {
 
 constexpr double kForever = std::numeric_limits<double>::infinity();
-constexpr double kGlimpse = 0.3;  // enough to notice what one waits for
+constexpr double kSeen = 0.15;    // enough for what the player has asked for
+constexpr double kGlimpse = 0.3;  // enough to notice what he waits for
 
 // Returns whether the player no longer expects what comes of something.
 bool IsLongAgo(double time) {
@@ -38,9 +39,9 @@ struct PastDeed {
 };
 std::map<std::string, PastDeed> pastDeeds;
 
-// A tap each 0.6 seconds is a calm one. But nobody taps evenly, so paying asks for more.
-// Who strikes monsters does so more slowly, too.
-constexpr double kRest = 0.58, kRestBeforePaying = 0.75, kRestFromStriking = 0.9;
+// A tap each 0.6 seconds is a calm one. But nobody taps evenly, so paying and going back ask for
+// more. Who strikes monsters does so more slowly, too.
+constexpr double kRest = 0.58, kLongRest = 0.75, kRestFromStriking = 0.9;
 
 // Returns whether this answers the question about a found piece.
 bool IsFind(const Deed& deed) {
@@ -72,26 +73,29 @@ struct Spot {
 
   // Returns for how long a busy finger must have seen what it hits there or close by.
   double TimeToSee(const Deed& hit, double pause) const {
-    constexpr double kHarmless = 0.15, kExpected = 0.35, kMashing = 0.5, kGlance = 0.7,
-                     kSurprise = 1.15, kUndoing = 3;
-    if (hit == last) return hit.Has<Shuffles>() ? kExpected : 0;
+    constexpr double kDrawn = 0.03, kLook = 0.5, kGlance = 0.7, kSurprise = 1.15, kUndoing = 3;
+    // Whoever taps again sooner can't have seen what his last tap has done.
+    constexpr double kReaction = 0.32;
+    bool looks = pause >= kReaction;
+    double expected = looks ? kDrawn : kReaction, uncovered = looks ? kDrawn : kLook;
+    if (hit == last) return hit.Has<Shuffles>() ? expected : 0;
     if (GoesThroughRows(*hit.control)) return 0;
-    if (hit.Has<QuickButton>()) return kHarmless;  // between the questions about its finds
-    if (hit.control == last.control && hit.Has<Toggle>()) return kGlimpse;
+    if (hit.Has<QuickButton>()) return kSeen;  // between the questions about its finds
+    if (hit.control == last.control && hit.Has<Toggle>()) return expected;
     // Whoever strikes on hits the answers. Only his second tap there is meant for them, unless he
     // answers one question after another.
-    if (IsFind(hit)) return hasAnswered ? kGlimpse : std::max(pause, kExpected);
-    if (hit.way == Deed::FromResult)
-      return isExpected || BeginsNextRound(hit) ? kExpected : kGlance;
+    if (IsFind(hit)) return hasAnswered ? kGlimpse : std::max(pause, kReaction);
+    if (hit.way == Deed::FromResult) return isExpected || BeginsNextRound(hit) ? expected : kGlance;
     if (!isExpected) return kSurprise;
-    if (isRenewed || GoesOn(hit)) return kExpected;
+    if (last.way == Deed::FromResult && hit.Has<Shuffles>()) return kForever;
+    if (isRenewed || GoesOn(hit)) return expected;
     if (IsInPlaceOfLast(hit) || hit.control == last.control) return kUndoing;
     if (last.way == Deed::Further && hit.way == Deed::Beside) return kForever;
     if (last.way == Deed::Further && hit.way == Deed::Back)
-      return hadJustCome ? kMashing : kUndoing;
-    if (hit.way != Deed::Further || (last.control && last.control->Active())) return kExpected;
+      return hadJustCome ? expected : kUndoing;
+    if (hit.way != Deed::Further || (last.control && last.control->Active())) return expected;
     // The last tap has uncovered it.
-    return last.way == Deed::Further ? kSurprise : IsOpener(hit) ? kGlance : kMashing;
+    return last.way == Deed::Further ? kForever : IsOpener(hit) ? kUndoing : uncovered;
   }
 
   // Returns whether he does the same with one row after another, and nothing that needs calm.
@@ -104,9 +108,8 @@ struct Spot {
   // Returns whether this is the next step of what he has paid for, or the next thing after a
   // result. What he has done before a defeat must wait, or he would lose the same fight again.
   bool GoesOn(const Deed& hit) const {
-    bool pays = hit.Has<Price>();
-    if (last.way != Deed::FromResult) return pays && IsInPlaceOfLast(hit);
-    return pays || !hasLost || !pastDeeds.contains(hit.Name());
+    if (last.way != Deed::FromResult) return hit.Has<Price>() && IsInPlaceOfLast(hit);
+    return !hasLost || !pastDeeds.contains(hit.Name());
   }
 
   // Returns whether this has opened what the player has just left.
@@ -123,7 +126,8 @@ struct Spot {
   // Returns whether he goes on from a result as he has done before, such as to the next level.
   static bool BeginsNextRound(const Deed& hit) {
     auto* button = hit.control->Get<Pressable>();
-    return button && !button->LeadsBack() && pastDeeds.contains(hit.Name());
+    return button && !button->LeadsBack() && pastDeeds.contains(hit.Name()) &&
+           !hit.control->GetInParents<ShowsDefeat>();
   }
 
   bool IsInPlaceOfLast(const Deed& hit) const {
@@ -222,10 +226,11 @@ bool StrayTaps::IsStray(Vec2 place, Node* control) {
   Spot* spot = FindSpot(place);
   Deed deed = control;
   if (!deed.control || IsElsewhere(spot) || IsPointedAt(*deed.control)) return false;
-  if (Pause() < kRestBeforePaying && NeedsRest(deed)) return true;
-  if (Pause() >= (IsFind(deed) ? kRestFromStriking : kRest)) return false;
+  if (Pause() < kLongRest && NeedsRest(deed)) return true;
+  double rest = IsFind(deed) ? kRestFromStriking : deed.way == Deed::Further ? kRest : kLongRest;
+  if (Pause() >= rest) return false;
   spot->Look(place == kKeyPlace ? control : Pointer::ControlAt(spot->place));
-  return spot->isNew && spot->sinceChange < spot->TimeToSee(deed, Pause());
+  return spot->isNew && spot->sinceChange < spot->TimeToSee(deed, Time::Real() - lastTouch);
 }
 
 bool StrayTaps::IsTooNew(const Node& part) {
@@ -238,13 +243,13 @@ bool StrayTaps::IsTooNew(const Node& part) {
 
 bool StrayTaps::IsBlind(Vec2 place, Node* control) {
   Deed deed = control;
-  return deed.control && Pause() < kRestBeforePaying && !IsElsewhere(FindSpot(place)) &&
+  return deed.control && Pause() < kLongRest && !IsElsewhere(FindSpot(place)) &&
          Price::TakesGems(*control) && !IsKnown(deed, true);
 }
 
 void StrayTaps::AddTouch(Vec2 place) {
   wasAimed = Pause() >= kRest || IsElsewhere(FindSpot(place));
-  if (Pause() >= kRestBeforePaying) lastRest = Time::Real();
+  if (Pause() >= kLongRest) lastRest = Time::Real();
   lastTouch = Time::Real();
   touched = Pointer::ControlAt(place);
 }
@@ -306,7 +311,11 @@ void StrayTaps::ReplaceRows(Node* list) {
   for (auto& each : spots)
     if (each.last.control && each.last.control->IsUnder(list))
       each.rowButton = each.last.control->Name();
-  Replace(list);
+  Renew(list);
+  const Cause& cause = Acting::Now();
+  auto* tapped = dynamic_cast<Component*>(cause.control.Get());
+  bool isAsked = cause.kind == Cause::Kind::Tap && tapped && !tapped->node->IsUnder(list);
+  HoldOff(list, isAsked ? kSeen : kReadingTime);
 }
 
 void StrayTaps::PointAt(Node* control) {

@@ -8,9 +8,9 @@ class Node;
 // he hasn't seen yet. Such a touch is stray, and presses nothing:
 // - one on what is held off;
 // - one on what needs calm, until the player has rested or done the same before;
-// - one of a finger that taps on and on, if it hits something new. The finger must have seen that
-//   for a third of a second if it has asked for it, for about one if it came by itself, and for
-//   three if it would undo what the finger has just done.
+// - one of a finger that taps on and on, if it hits something new. The finger must have had time to
+//   notice what it has asked for, about a second for what came by itself, and three for what would
+//   undo its last tap.
 // Each time counts from the first picture after what happened, which a slow device shows late.
 class StrayTaps {
  public:
@@ -46,7 +46,8 @@ class StrayTaps {
   // The same, and no finger reaches them before they can have been seen.
   static void Replace(Node* node);
   // The same for rows that change places. Whoever has pressed a button in one goes on at once with
-  // the next, unless that needs calm.
+  // the next, unless that needs calm, and rows that he has asked for, such as by a tab, are soon
+  // ready.
   static void ReplaceRows(Node* list);
 
   // The game points at this control, or at none. Once the player has had time to see that, the

@@ -25,7 +25,7 @@ bool DetailPopup::OnCloseTap() {
   if (Pointer::Fingers().empty() || Acting::Now().isBlind) return true;  // by a key
   Node* next = Pointer::ControlAt(Pointer::Position());
   if (!next) return true;
-  if (auto* tab = next->Get<TabButton>()) tab->SetOn(true);
+  if (auto* tab = next->Get<TabButton>(); tab && tab->Interactable()) tab->SetOn(true);
   bool isAnother = explained && next != explained->node && next->Name() == explained->node->Name();
   auto* button = next->Get<Button>();
   if (button && (isAnother || (button->LeadsBack() && !button->IsScreenWide()))) button->Click();

@@ -157,8 +157,8 @@ TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnceItHasSeenThat
   } cases[] = {{kPlain, 0.2, 0, 1},        {kPlain, 0.2, 80, 1},       {kPlain, 0.4, 0, 4},
                {kPlain, 0.6, 0, 6},        {kQuick, 0.2, 0, 6},        {kFree, 0.2, 0, 1},
                {kPays, 0.2, 0, 0},         {kPays, 0.2, 80, 0},        {kPays, 0.5, 0, 0},
-               {kPays, 0.6, 0, 0},         {kPays, 0.8, 0, 6},         {kPlain, 0.4, 0, 4, false},
-               {kPlain, 0.5, 0, 4, false}, {kQuick, 0.2, 0, 6, false}, {kPlain, 0.6, 0, 6, false}};
+               {kPays, 0.6, 0, 0},         {kPays, 0.8, 0, 6},         {kPlain, 0.4, 0, 0, false},
+               {kPlain, 0.5, 0, 0, false}, {kQuick, 0.2, 0, 6, false}, {kPlain, 0.6, 0, 6, false}};
   for (auto& each : cases) {
     Pointer::Reset();
     int tapsBelow = 0;
@@ -228,8 +228,9 @@ TEST_F(ControlsTest, AFingerThatTapsOnNothingStillPaysForNothingUnseen) {
 }
 
 TEST_F(ControlsTest, WhoLeavesAResultAndTapsOnPaysAgainButNeverWithGems) {
-  for (auto [price, isPaidAgain] :
-       {std::pair("<_NeedsCalm/>", true), {"<_NeedsCalm/><_GemPrice/>", false}}) {
+  for (auto [price, isPaidAgain] : {std::pair("<_NeedsCalm/>", true),
+                                    {"<_NeedsCalm/><_GemPrice/>", false},
+                                    {"<_Shuffles/>", false}}) {
     Pointer::Reset();
     int paid = 0;
     auto* button = Show<Button>(
@@ -240,7 +241,8 @@ TEST_F(ControlsTest, WhoLeavesAResultAndTapsOnPaysAgainButNeverWithGems) {
       Look(0.35);
     }
     EXPECT_EQ(paid, 4) << "what he has begun with";
-    auto* result = Show<Button>("<TouchArea width='400' height='100'><_Button/></TouchArea>");
+    auto* result =
+        Show<Button>("<TouchArea width='400' height='100'><_Button/><_ShowsResult/></TouchArea>");
     result->OnClick([&] { result->node->Destroy(); });
     Look(2);
     for (int i = 0; i < 6; ++i) {
@@ -384,10 +386,10 @@ TEST_F(ControlsTest, TwoThumbsInTurnAreOneBusyPlayerAndWhoTremblesBesideAButtonG
                                       each.width, mark));
     };
     auto* below = show(each.mark);
-    auto* above = show("");
+    Node* above = Show("<TouchArea width='900' height='100'/>");
     below->OnClick([&] { ++taps; });
     for (int i = 0; i < 18; ++i) {
-      if (i == 6) above->node->Destroy();
+      if (i == 6) above->Destroy();
       Tap(On(below->node, {i % 2 ? each.second : 0, 0}));
       Look(0.15);
     }
