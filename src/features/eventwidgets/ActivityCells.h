@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "features/packs/PackPrice.h"
 #include "ui/common/RewardCells.h"
+#include "ui/lists/ShowSteadily.h"
 
 struct AccumulatePayConfig;
 struct ActivityTaskConfig;
@@ -88,6 +89,15 @@ class ActivityLoopScrollView : public Component {
   RowList::Refresh RefreshAction;  // fills a row that has come into sight
 
   void ChangeCount(int32_t count) { node->Get<RowList>()->ChangeCount(count); }
+  // Shows records that are sorted by what has been done, and keeps them in `shown`.
+  template <class Record, class Id>
+  void ShowSorted(std::vector<Record>& shown, std::vector<Record> sorted, Id id) {
+    ShowSteadily<Record>(*node->Get<RowList>(), shown, std::move(sorted), id,
+                         [this, &shown](std::vector<Record> rows) {
+                           shown = std::move(rows);
+                           ChangeCount(int32_t(shown.size()));
+                         });
+  }
 
  protected:
   void OnBind() override;

@@ -18,7 +18,6 @@ void SortTaskRows(std::vector<TaskRow>& rows) {
 std::vector<TaskRow> MarkDueClaimed(std::vector<TaskRow> rows) {
   for (TaskRow& row : rows)
     if (row.state == TaskRow::State::Claimable) row.state = TaskRow::State::Claimed;
-  SortTaskRows(rows);
   return rows;
 }
 

@@ -73,7 +73,7 @@ void UnionTaskUIView::Load() {
 }
 
 void UnionTaskUIView::ShowGuild() {
-  tasks.Show(GuildDaily::SortedTasks(guild->Tasks));
+  tasks.ShowSorted(GuildDaily::SortedTasks(guild->Tasks));
   auto steps = GuildDaily::SortedSteps(guild->Activities);
   TodayActivityValue->SetText(std::to_string(guild->DailyActivity));
   TaskProgressBar->SetFillAmount(GuildDaily::ActivityFill(steps, guild->DailyActivity));

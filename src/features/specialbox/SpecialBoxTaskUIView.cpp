@@ -56,7 +56,7 @@ void SpecialBoxTaskUIView::UpdateUI() {
   ValueText->SetText(std::to_string(state->TreasureNum));
   BowlNote->SetText(
       Localize(state->TreasureBowl ? "SpecialBox/bowl_note_bought" : "SpecialBox/bowl_note"));
-  tasks = SpecialBox::TasksOfDay(DayBtns->SelectedIndex(), *state, Player());
-  scrollView->ChangeCount(int32_t(tasks.size()));
+  scrollView->ShowSorted(tasks, SpecialBox::TasksOfDay(DayBtns->SelectedIndex(), *state, Player()),
+                         &SpecialboxTaskData::Id);
   ActivityTimeText->RunUntil(state->Overtime);
 }

@@ -35,7 +35,8 @@ void TalentActivityTaskContainer::OnCreate() {
 }
 
 size_t TalentActivityTaskContainer::CollectRows() {
-  tasks = Theater::TasksInOrder(Player());
+  ScrollView->ShowSorted(tasks, Theater::TasksInOrder(Player()),
+                         [](auto& task) { return task->Id; });
   return tasks.size();
 }
 

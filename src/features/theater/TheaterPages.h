@@ -19,7 +19,6 @@ class TheaterListPage : public UIView {
   virtual size_t CollectRows() = 0;
   virtual void FillRow(size_t index, Node& row) = 0;
 
- private:
   Element<ActivityLoopScrollView> ScrollView{this, "ScrollView"};
 };
 

@@ -47,9 +47,8 @@ void DragonMissionContent::OnCreate() {
 void DragonMissionContent::Refresh() {
   auto& valley = Player().dragonExploringData;
   if (!valley || valley->Task.IsNone()) return;
-  tasks =
-      Valley::TasksOfType(*valley, TabBtns->SelectedIndex() == 0 ? kTaskOutside : kTaskInTheValley);
-  list->ChangeCount(int32_t(tasks.size()));
+  int32_t type = TabBtns->SelectedIndex() == 0 ? kTaskOutside : kTaskInTheValley;
+  list->ShowSorted(tasks, Valley::TasksOfType(*valley, type), [](auto& task) { return task->Id; });
 }
 
 void DragonPackContent::OnCreate() {

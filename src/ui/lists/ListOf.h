@@ -10,6 +10,7 @@
 
 #include "engine/ui/Button.h"
 #include "ui/lists/RowList.h"
+#include "ui/lists/ShowSteadily.h"
 
 // The part of ListOf that is the same for all kinds of rows.
 class ListElement : public ElementBase {
@@ -68,6 +69,11 @@ class ListOf final : public ListElement {
     records = std::move(shown);
     Refresh();
   }
+  // The same for records that are sorted by what has been done.
+  void ShowSorted(std::vector<Record> sorted) {
+    std::function<void(std::vector<Record>)> show = [this](const auto& each) { Show(each); };
+    ShowSteadily(*(*this).operator->(), records, std::move(sorted), IdOf, show);
+  }
   // Fills the rows again, after their records have changed.
   void Refresh() { (*this)->ChangeCount(int32_t(records.size())); }
   const std::vector<Record>& Records() const { return records; }
@@ -99,23 +105,36 @@ class ListOf final : public ListElement {
     if (onFill) onFill(item, record);
   }
 
-  // Returns the server's id of the player, or else of the thing, that a row shows. Rows of the
-  // tables have none.
-  static std::string_view IdOf(const Record& each) {
+  // Returns the id of the player, or else of the thing, that a row shows. Rows that are only read
+  // may have none.
+  static auto IdOf(const Record& each) {
     if constexpr (requires { each.entry.roleId; }) {
-      return each.entry.roleId;
+      return std::string_view(each.entry.roleId);
     } else if constexpr (requires { each.player->RoleId; }) {
       return each.player ? std::string_view(each.player->RoleId) : "";
-    } else if constexpr (requires { each->RoleId; }) {
-      return each->RoleId;
-    } else if constexpr (requires { each->AttackerRoleId; }) {
-      return each->AttackerRoleId;
-    } else if constexpr (requires { each->OwnerId; }) {
-      return each->OwnerId;
     } else if constexpr (requires { std::string_view(each->Id); }) {
-      return each->Id;
+      return std::string_view(each->Id);
+    } else if constexpr (requires { each->RoleId; }) {
+      return std::string_view(each->RoleId);
+    } else if constexpr (requires { each->AttackerRoleId; }) {
+      return std::string_view(each->AttackerRoleId);
+    } else if constexpr (requires { each->OwnerId; }) {
+      return std::string_view(each->OwnerId);
+    } else if constexpr (requires { each->Id; }) {
+      return int64_t(each->Id);
+    } else if constexpr (requires { each->ConfigId; }) {
+      return int64_t(each->ConfigId);
+    } else if constexpr (requires { each.row->Id; }) {
+      return int64_t(each.row->Id);
+    } else if constexpr (requires { each.config->Id; }) {
+      return int64_t(each.config->Id);
+    } else if constexpr (requires { each.id; }) {
+      return int64_t(each.id);
+    } else if constexpr (requires { each.Id(); }) {
+      return int64_t(each.Id());
+    } else {
+      return nullptr;
     }
-    return {};
   }
 
   // Returns whether a tap would hit another one in some row than a moment before.

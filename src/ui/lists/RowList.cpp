@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/ui/StrayTaps.h"
+#include "ui/UIManager.h"
 
 COMPONENT_SOURCE(RowList)
 
@@ -31,6 +33,21 @@ void RowList::HoldOff() {
   StrayTaps::ReplaceRows(node);
   // A button that has just been tapped belongs to another row now.
   node->EachInChildren<Selectable>([](Selectable* each) { each->Release(); });
+}
+
+void RowList::WhenRested(std::function<void()> action) {
+  rest.Stop();
+  if (action) rest = Start(AwaitRest(std::move(action)));
+}
+
+Routine RowList::AwaitRest(std::function<void()> action) {
+  constexpr double kRest = 1.5;
+  std::function<bool()> isResting = [this] {
+    return Time::Real() - StrayTaps::LastTouch() >= kRest &&
+           UIManager::Instance().IsInFront(node->GetInParents<UIContext>(), Turn::Piece);
+  };
+  co_await Until(isResting);
+  action();
 }
 
 void RowList::SetSelectedIndex(int32_t value) {

@@ -45,6 +45,8 @@ class RowList : public Component {
   void ChangeCount(int32_t value);
   // Call this when rows change places. No finger reaches them before they can have been seen.
   void HoldOff();
+  // Runs this once the player rests in front of the list, in place of what has waited for that.
+  void WhenRested(std::function<void()> action);
   int32_t SelectedIndex() const { return selectedIndex; }
   void SetSelectedIndex(int32_t value);
   // The row that a copy shows now, or -1.
@@ -65,6 +67,7 @@ class RowList : public Component {
     int32_t index = -1;  // the row that it was filled with
   };
   void FillCopy(Copy& copy, int32_t index);
+  Routine AwaitRest(std::function<void()> action);
 
   Ref<Node> item, emptyState;
   std::vector<Copy> copies;
@@ -72,4 +75,5 @@ class RowList : public Component {
   int32_t count = 0, selectedIndex = -1;
   Refresh refresh;
   std::function<void(int32_t)> selected;
+  RoutineHandle rest;
 };

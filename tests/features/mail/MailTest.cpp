@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "driver/Sight.h"
 #include "engine/base/Time.h"
 #include "features/mail/EmailListUIView.h"
 #include "foundation/GameEventDef.h"
@@ -48,6 +49,18 @@ TEST_F(MailTest, TheRedPointCountsWhatIsUnreadOrUnclaimed) {
   Reload();
   Play("server delay ReceiveMailAll 0.5 1\ntap ReceiveAllBtn\ntap CloseBtn\nwait 1");
   EXPECT_EQ(RedPoints(), 0);
+}
+
+TEST_F(MailTest, ATapMeantForOneLetterOpensNoneThatHasJustMovedThere) {
+  OpenMailbox();
+  Vec2 place = TouchPoint("\"Welcome to the vale!\"");
+  Sandbox::SendMail(PlayerOnServer(), {"Note", ""});
+  ASSERT_TRUE(PassUntil([] { return FindVisible("\"Note\""); }, 2));
+  for (bool isSeen : {false, true}) {
+    TapNow(place);
+    Pass(0.5);
+    EXPECT_EQ(bool(FindVisible("EmailDetailUIView")), isSeen);
+  }
 }
 
 TEST_F(MailTest, AttachmentsArePaidOnce) {
