@@ -160,7 +160,10 @@ void MinecavesMapUIView::OnGridClick(int32_t x, int32_t y) {
   auto& automatic = MinecavesAutoDigManager::Instance();
   if (automatic.IsAuto() && !automatic.IsResting()) return;
   // Rows that wait to scroll in have moved the server's window already.
-  if (shaft->IsDigUnderWay() || shaft->HasQueuedLines()) return Toast::Show("Mine/excavating");
+  if (shaft->IsDigUnderWay() || shaft->HasQueuedLines()) {
+    next = shaft->GridAt(x, y);
+    return Toast::Show("Mine/excavating");
+  }
   if (Mine::PendingPart()) {
     dig.Stop();
     UIManager::Instance().Open<MinecavesOpenUIContext>(!automatic.IsAuto());
@@ -189,6 +192,8 @@ Routine MinecavesMapUIView::FinishDig() {
   shaft->DoAddLine();
   while (shaft->IsScrolling()) co_await NextFrame();
   RevealInTurn();
+  Ref<MinecavesGrid> wanted = std::exchange(next, nullptr);
+  if (wanted && !Mine::PendingPart()) wanted->Dig();
 }
 
 void MinecavesMapUIView::RevealInTurn() {

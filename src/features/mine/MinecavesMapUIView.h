@@ -68,6 +68,7 @@ class MinecavesMapUIView : public UIView {
   Node* SlotOf(int32_t type) const;
 
   RoutineHandle dig, reveal;
+  Ref<MinecavesGrid> next;  // the block that the player has tapped during a dig
   Element<MinecavesShaft> shaft{this, "shaft"};
   Element<RuneYunFlight> runeYunGetContent{this, "runeYunGetContent"};
   Element<Button> btnAttrTips{this, "btnAttrTips"}, btnExoticBook{this, "btnExoticBook"},

@@ -32,10 +32,12 @@ void SlideStrip(Image* strip, float distance) {
 
 void MinecavesGrid::OnBind() {
   ElementHost::OnBind();
-  btnGrid->OnClick([this] {
-    if (_clickAction) _clickAction(_x, _y);
-  });
+  btnGrid->OnClick([this] { Dig(); });
   btnEmpty->OnClick([this] { OnBtnEmptyHandler(); });
+}
+
+void MinecavesGrid::Dig() {
+  if (_clickAction && _status && _gridType != kEmptyLand) _clickAction(_x, _y);
 }
 
 void MinecavesGrid::SetData(int32_t x, int32_t y, const Ptr<TreasureData::TreasureGridData>& data,

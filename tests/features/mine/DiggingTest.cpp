@@ -88,6 +88,11 @@ TEST_F(DiggingTest, NoDigIsSentWhileAnotherIsUnanswered) {
   ExpectWindowShown();
 }
 
+TEST_F(DiggingTest, ABlockThatIsTappedDuringADigComesNext) {
+  Play("tap grid_2_4/btnGrid\nwait 0.45\ntap grid_3_3/btnGrid\nuntil btnCommit");
+  EXPECT_THAT(Sent("Excavator"), ElementsAre("2,4", "3,3"));
+}
+
 TEST_F(DiggingTest, AfterEachFaultTheMineIsTheServersAgain) {
   Play("always tap RewardUIView/CloseBtn");
   for (std::string fault : {"refuse", "drop", "null", "garble", "zero", "reorder"}) {
