@@ -154,5 +154,6 @@ void WorldBossTurntableUIView::SpinTo(int32_t slot) {
 
 Routine WorldBossTurntableUIView::HoldWhileSpinning() {
   ButtonsOnHold hold{btnOneOp.Get(), btnTenOp.Get()};
+  hold.TurnGrey();
   while (spin.Running()) co_await NextFrame();
 }

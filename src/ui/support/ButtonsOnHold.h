@@ -1,6 +1,8 @@
 #pragma once
 
+#include <algorithm>
 #include <initializer_list>
+#include <iterator>
 #include <vector>
 
 #include "engine/scene/Node.h"
@@ -21,6 +23,14 @@ class ButtonsOnHold {
   ~ButtonsOnHold() {
     for (auto& each : buttons)
       if (each) each->EndWait();
+    for (auto& each : grey)
+      if (each) each->SetInteractable(true);
+  }
+  // Shows that it takes longer than a reply.
+  void TurnGrey() {
+    std::ranges::copy_if(buttons, std::back_inserter(grey),
+                         [](auto& each) { return each && each->Interactable(); });
+    for (auto& each : grey) each->SetInteractable(false);
   }
 
  private:
@@ -29,5 +39,5 @@ class ButtonsOnHold {
     buttons.emplace_back(button);
   }
 
-  std::vector<Ref<Button>> buttons;
+  std::vector<Ref<Button>> buttons, grey;
 };
