@@ -13,6 +13,8 @@ namespace {
 
 // What the player has just done may still open something that comes before an offer.
 constexpr double kPauseBeforeOffer = 2;
+// Whoever comes back to the main scene often goes on to another page at once.
+constexpr double kPauseAfterReturn = 1;
 
 struct Waiting {
   Ref<Component> who;
@@ -37,7 +39,10 @@ bool IsFirst(const Waiting& waiting) {
 }
 
 bool IsDue(Waiting& waiting) {
-  bool isFree = waiting.IsHomeInFront() && !UIManager::Instance().IsGainDue();
+  auto& screens = UIManager::Instance();
+  bool isFree = waiting.IsHomeInFront() && !screens.IsGainDue();
+  if (waiting.turn == Turn::Piece && !waiting.Home())
+    isFree &= Time::Game() - screens.ReturnTime() >= kPauseAfterReturn;
   if (!isFree || !IsFirst(waiting)) {
     waiting.freeSince = -1;
     return false;

@@ -253,7 +253,8 @@ void UIManager::Close(UIContext* context) {
 }
 
 void UIManager::TearDown(UIContext* context) {
-  std::erase(fullScreenContexts, Ref<UIContext>(context));
+  if (std::erase(fullScreenContexts, Ref<UIContext>(context)) > 0 && fullScreenContexts.empty())
+    returnTime = Time::Game();
   // The player may just be about to tap on what closes by itself, and would hit what it covers. An
   // animation that his tap has begun closes it, too. Any later tap is meant for what he sees.
   constexpr double kLongAfter = 1, kTapUnderWay = 0.25;

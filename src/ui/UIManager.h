@@ -61,6 +61,8 @@ class UIManager : public Singleton<UIManager> {
   bool IsInFront(const UIContext* screen, Turn turn) const;
   // Returns whether something that was won or paid for is about to be shown.
   bool IsGainDue() const;
+  // When the player last came back to the main scene from another page, by the game's clock.
+  double ReturnTime() const { return returnTime; }
   // Returns false while a new screen must wait for others.
   bool MayShow(const UIContext& context) const;
   // Logs what keeps a screen waiting, or from being opened. Call this once for each.
@@ -117,6 +119,7 @@ class UIManager : public Singleton<UIManager> {
 
   std::vector<Ref<UIContext>> contexts;            // in the order of their opening
   std::vector<Ref<UIContext>> fullScreenContexts;  // the last one is on top
+  double returnTime = 0;                           // when the last of them closed
   Ref<Node> hollowOutMask;
   std::map<UILayer, int32_t> sortingOrders;
   std::vector<Ref<UIContext>> ticked;  // kept, so that a tick allocates nothing
