@@ -54,6 +54,7 @@ class Autopilot {
   // From now on the finger makes each touch three times, so many seconds apart and each up to so
   // many units off, and doesn't wait until the game takes it.
   void Hurry(double seconds, float tremble) { haste = {seconds, tremble}; }
+  bool IsHurried() const { return haste.pause > 0; }
   void Drag(Vec2 from, Vec2 way);
   // Moves two fingers, one above the other, until they are `ratio` times as far apart.
   void Pinch(Vec2 middle, float ratio);

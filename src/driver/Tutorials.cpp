@@ -28,6 +28,7 @@
 namespace {
 
 constexpr double kGuidePass = 0.6, kLookSeconds = 0.5, kLongestTutorial = 120;
+constexpr double kEnding = 0.5;      // that the guide takes after its last step
 constexpr double kLongestWait = 15;  // a lesson also waits for a reply that is lost
 
 Node* FindOnGuideCanvas(std::string_view name) {
@@ -84,7 +85,7 @@ void MakeTutorialDue(Autopilot& pilot, Feature feature) {
 void FollowTutorial(Autopilot& pilot, Feature feature, const std::string& pictures) {
   Ref<GuideManager> guide = GuideManager::Current();
   int32_t shown = -1, passed = -1;
-  double end = Time::Real() + kLongestTutorial, lastOffer = Time::Real();
+  double end = Time::Real() + kLongestTutorial, lastOffer = Time::Real(), lastPass = 0;
   auto isRunning = [=] {
     return GuideManager::IsGuiding() && GuideManager::GuidingId() == feature;
   };
@@ -95,12 +96,17 @@ void FollowTutorial(Autopilot& pilot, Feature feature, const std::string& pictur
       InspectStep(pilot, pictures.empty() ? "" : fmt::format("{}-{}.png", pictures, shown + 1));
     if (IsStepShown() || NetLoadingUI::IsWaiting()) lastOffer = Time::Real();
     if (Time::Real() - lastOffer > kLongestWait) throw std::runtime_error("it asks for nothing");
-    // While a hurried finger still taps, the last step may be passed, too, and the finger of a
-    // quest may already point elsewhere.
-    if (shown == guide->GuideIndex() && TapAsGuided(pilot) && !(isRunning() && IsStepShown()))
-      passed = isRunning() ? shown : std::max(shown, guide->GuideIndex());
+    // The finger of a quest may already point elsewhere.
+    if (shown == guide->GuideIndex() && TapAsGuided(pilot) && !(isRunning() && IsStepShown())) {
+      passed = shown;
+      lastPass = Time::Real();
+    }
     pilot.Wait(0.25);
   }
+  // A hurried finger may have passed the last step with the taps that were meant for the one
+  // before.
+  if (pilot.IsHurried() && Time::Real() < lastPass + kEnding)
+    passed = std::max(passed, guide->GuideIndex());
   // Who has been promoted already needs no lesson about it.
   if (guide->GuideIndex() < 0) return;
   if (size_t(passed + 1) != Lookup<UnlockConfig>(feature)->GuideType.size())

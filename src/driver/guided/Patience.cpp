@@ -18,7 +18,7 @@ void Patience::WatchOffers(bool isOffered) {
 }
 
 void Patience::WatchProgress() {
-  constexpr double kLongestQuest = 900, kQuestTimePerLevel = 60, kLongestHalt = 300;
+  constexpr double kLongestQuest = 1800, kQuestTimePerLevel = 60, kLongestHalt = 300;
   int32_t id = Player().CurrentTask ? Player().CurrentTask->TaskId : 0;
   if (id == 0 || std::exchange(quest, id) != id) questStart = Time::Real();
   if (Time::Real() > questStart + kLongestQuest + kQuestTimePerLevel * Player().GameData->Level)
