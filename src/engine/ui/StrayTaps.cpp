@@ -314,7 +314,8 @@ void StrayTaps::ReplaceRows(Node* list) {
   Renew(list);
   const Cause& cause = Acting::Now();
   auto* tapped = dynamic_cast<Component*>(cause.control.Get());
-  bool isAsked = cause.kind == Cause::Kind::Tap && tapped && !tapped->node->IsUnder(list);
+  bool isAsked = cause.kind == Cause::Kind::Tap && !IsLongAgo(cause.time) && tapped &&
+                 !tapped->node->IsUnder(list);
   HoldOff(list, isAsked ? kSeen : kReadingTime);
 }
 

@@ -161,9 +161,10 @@ void MinecavesMapUIView::OnGridClick(int32_t x, int32_t y) {
   if (automatic.IsAuto() && !automatic.IsResting()) return;
   // Rows that wait to scroll in have moved the server's window already.
   if (shaft->IsDigUnderWay() || shaft->HasQueuedLines()) {
-    next = shaft->GridAt(x, y);
+    if (dig.Running()) next = shaft->GridAt(x, y);
     return Toast::Show("Mine/excavating");
   }
+  next = nullptr;
   if (Mine::PendingPart()) {
     dig.Stop();
     UIManager::Instance().Open<MinecavesOpenUIContext>(!automatic.IsAuto());
@@ -192,8 +193,13 @@ Routine MinecavesMapUIView::FinishDig() {
   shaft->DoAddLine();
   while (shaft->IsScrolling()) co_await NextFrame();
   RevealInTurn();
-  Ref<MinecavesGrid> wanted = std::exchange(next, nullptr);
-  if (wanted && !Mine::PendingPart()) wanted->Dig();
+  if (next) Start(DigNext());
+}
+
+// What the player has found comes first.
+Routine MinecavesMapUIView::DigNext() {
+  while (Mine::PendingPart()) co_await NextFrame();
+  if (Ref<MinecavesGrid> wanted = std::exchange(next, nullptr)) wanted->Dig();
 }
 
 void MinecavesMapUIView::RevealInTurn() {
@@ -234,6 +240,7 @@ void MinecavesMapUIView::OnShowFuyunFlyHandler(int32_t amount) {
 }
 
 void MinecavesMapUIView::ShowMine() {
+  next = nullptr;
   shaft->Rebuild();
   UpdateTreasureItems();
   OnMapUpdateHandler();

@@ -51,6 +51,7 @@ class MinecavesMapUIView : public UIView {
   void PlayHammer(int32_t x, int32_t y);
   void BeginDig();
   Routine FinishDig();
+  Routine DigNext();
   void RevealInTurn();
   Routine AwaitReveal();
   void RevealIfDue();

@@ -34,10 +34,9 @@ void TalentActivityTaskContainer::OnCreate() {
   AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Rebuild(); });
 }
 
-size_t TalentActivityTaskContainer::CollectRows() {
+void TalentActivityTaskContainer::Rebuild() {
   ScrollView->ShowSorted(tasks, Theater::TasksInOrder(Player()),
                          [](auto& task) { return task->Id; });
-  return tasks.size();
 }
 
 void TalentActivityTaskContainer::FillRow(size_t index, Node& row) {

@@ -14,7 +14,7 @@ class TheaterListPage : public UIView {
   COMPONENT_BASE(TheaterListPage, UIView)
  protected:
   void OnCreate() override;
-  void Rebuild();
+  virtual void Rebuild();
   // Returns how many rows there are.
   virtual size_t CollectRows() = 0;
   virtual void FillRow(size_t index, Node& row) = 0;
@@ -26,7 +26,8 @@ class TalentActivityTaskContainer : public TheaterListPage {
   COMPONENT(TalentActivityTaskContainer, TheaterListPage)
  protected:
   void OnCreate() override;
-  size_t CollectRows() override;
+  void Rebuild() override;
+  size_t CollectRows() override { return tasks.size(); }
   void FillRow(size_t index, Node& row) override;
 
  private:

@@ -71,8 +71,8 @@ class ListOf final : public ListElement {
   }
   // The same for records that are sorted by what has been done.
   void ShowSorted(std::vector<Record> sorted) {
-    std::function<void(std::vector<Record>)> show = [this](const auto& each) { Show(each); };
-    ShowSteadily(*(*this).operator->(), records, std::move(sorted), IdOf, show);
+    ShowSteadily<Record>(*Follow(list), records, std::move(sorted), IdOf,
+                         [this](const auto& each) { Show(each); });
   }
   // Fills the rows again, after their records have changed.
   void Refresh() { (*this)->ChangeCount(int32_t(records.size())); }

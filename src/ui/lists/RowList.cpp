@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/StrayTaps.h"
 #include "ui/UIManager.h"
 
@@ -37,17 +38,22 @@ void RowList::HoldOff() {
 
 void RowList::WhenRested(std::function<void()> action) {
   rest.Stop();
-  if (action) rest = Start(AwaitRest(std::move(action)));
+  whenRested = std::move(action);
+  if (whenRested && Active()) rest = Start(AwaitRest());
 }
 
-Routine RowList::AwaitRest(std::function<void()> action) {
+Routine RowList::AwaitRest() {
   constexpr double kRest = 1.5;
-  std::function<bool()> isResting = [this] {
-    return Time::Real() - StrayTaps::LastTouch() >= kRest &&
-           UIManager::Instance().IsInFront(node->GetInParents<UIContext>(), Turn::Piece);
-  };
-  co_await Until(isResting);
-  action();
+  for (double start = Time::Real(); Time::Real() - start < kRest;) {
+    co_await NextFrame();
+    bool isInFront = UIManager::Instance().IsInFront(node->GetInParents<UIContext>(), Turn::Piece);
+    if (!isInFront || !Pointer::Fingers().empty()) start = Time::Real();
+  }
+  std::exchange(whenRested, nullptr)();
+}
+
+void RowList::OnActivate() {
+  if (whenRested) std::exchange(whenRested, nullptr)();
 }
 
 void RowList::SetSelectedIndex(int32_t value) {

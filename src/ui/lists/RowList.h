@@ -45,7 +45,8 @@ class RowList : public Component {
   void ChangeCount(int32_t value);
   // Call this when rows change places. No finger reaches them before they can have been seen.
   void HoldOff();
-  // Runs this once the player rests in front of the list, in place of what has waited for that.
+  // Runs this once the player rests in front of the list or doesn't see it, in place of what has
+  // waited for that.
   void WhenRested(std::function<void()> action);
   int32_t SelectedIndex() const { return selectedIndex; }
   void SetSelectedIndex(int32_t value);
@@ -58,6 +59,7 @@ class RowList : public Component {
 
  protected:
   void OnBind() override;
+  void OnActivate() override;
   virtual void ShowVisibleRows() { ShowRows(0, count); }
   void ShowRows(int32_t from, int32_t shown);
 
@@ -67,7 +69,7 @@ class RowList : public Component {
     int32_t index = -1;  // the row that it was filled with
   };
   void FillCopy(Copy& copy, int32_t index);
-  Routine AwaitRest(std::function<void()> action);
+  Routine AwaitRest();
 
   Ref<Node> item, emptyState;
   std::vector<Copy> copies;
@@ -75,5 +77,6 @@ class RowList : public Component {
   int32_t count = 0, selectedIndex = -1;
   Refresh refresh;
   std::function<void(int32_t)> selected;
+  std::function<void()> whenRested;
   RoutineHandle rest;
 };

@@ -93,6 +93,19 @@ TEST_F(DiggingTest, ABlockThatIsTappedDuringADigComesNext) {
   EXPECT_THAT(Sent("Excavator"), ElementsAre("2,4", "3,3"));
 }
 
+TEST_F(DiggingTest, TheNextBlockWaitsUntilThePlayerHasChosenAboutAFind) {
+  Play("tap grid_3_3/btnGrid\nwait 0.45\ntap grid_2_4/btnGrid\nuntil btnCommit\nwait 2");
+  EXPECT_THAT(Sent("Excavator"), ElementsAre("3,3"));
+  Play("tap btnCommit\nwait 3");
+  EXPECT_THAT(Sent("Excavator"), ElementsAre("3,3", "2,4"));
+}
+
+TEST_F(DiggingTest, ABlockThatIsTappedDuringADigIsForgottenWhenTheMineLoadsAnew) {
+  Play("server delay Excavator 1.5 1\nserver garble Excavator 1");
+  Play("tap grid_2_4/btnGrid\nwait 0.6\ntap grid_1_3/btnGrid\nwait 8");
+  EXPECT_THAT(Sent("Excavator"), ElementsAre("2,4"));
+}
+
 TEST_F(DiggingTest, AfterEachFaultTheMineIsTheServersAgain) {
   Play("always tap RewardUIView/CloseBtn");
   for (std::string fault : {"refuse", "drop", "null", "garble", "zero", "reorder"}) {
