@@ -56,6 +56,11 @@ bool IsTap(const Pointer::Finger& finger, bool isInList) {
          finger.way < (isInList ? kLongestRoll : kLongestSlide);
 }
 
+bool IsAt(Vec2 place, const Node& node) {
+  return node.Active() &&
+         node.LocalRect().Contains(node.ToLocal(Display::View().Inverse() * place));
+}
+
 // A disabled control blocks clicks for all components of its node.
 bool BlocksClicks(const Node& node) {
   auto* control = node.Get<Selectable>();
@@ -241,8 +246,11 @@ void Pointer::BeginDrag(Touch& touch) {
 void Pointer::HandleUp(Touch& touch) {
   PointerEvent& event = touch.event;
   Node* hit = event.hit.Get();
-  // A finger that has left the button presses nothing.
-  if (!(touch.clicked == FindHandlerNode(hit, Hook::Click))) touch.clicked = nullptr;
+  // A finger that has left the button presses nothing. One that stays does, whatever has come over
+  // the button.
+  bool stays = (event.position - event.pressed).Length() < kDragDistance && touch.clicked &&
+               IsAt(event.position, *touch.clicked);
+  if (!stays && !(touch.clicked == FindHandlerNode(hit, Hook::Click))) touch.clicked = nullptr;
   if ((touch.clicked || !touch.dragging) && !event.isCancelled)
     StrayTaps::AddTap(PlaceOf(event), touch.clicked.Get(), touch.isIgnored);
   SendEvent(touch.pressed, Hook::Up, &Component::OnPointerUp, event);

@@ -55,7 +55,7 @@ struct Spot {
   Deed last;                               // what the player has done there
   double done = -kForever;                 // when, unless something has come by itself since
   bool isNew = false, isExpected = false;  // what is below it
-  bool isRenewed = false;                  // what he has pressed does something else since
+  Ref<Node> renewed;                       // part of the screen that does something else since
   bool hadJustCome = false;                // with his last tap, and not because the game asked him
   bool hasAnswered = false;                // with it, about a found piece
   bool hasLost = false;                    // the fight whose result he has left with it
@@ -88,14 +88,14 @@ struct Spot {
     if (hit.way == Deed::FromResult) return isExpected || BeginsNextRound(hit) ? expected : kGlance;
     if (!isExpected) return kSurprise;
     if (last.way == Deed::FromResult && hit.Has<Shuffles>()) return kForever;
-    if (isRenewed || GoesOn(hit)) return expected;
+    if ((renewed && hit.control->IsUnder(renewed.Get())) || GoesOn(hit)) return expected;
     if (IsInPlaceOfLast(hit) || hit.control == last.control) return kUndoing;
     if (last.way == Deed::Further && hit.way == Deed::Beside) return kForever;
     if (last.way == Deed::Further && hit.way == Deed::Back)
       return hadJustCome ? expected : kUndoing;
     if (hit.way != Deed::Further || (last.control && last.control->Active())) return expected;
     // The last tap has uncovered it.
-    return last.way == Deed::Further ? kForever : IsOpener(hit) ? kUndoing : uncovered;
+    return last.way == Deed::Further ? kForever : IsOpener(hit) ? kForever : uncovered;
   }
 
   // Returns whether he does the same with one row after another, and nothing that needs calm.
@@ -227,10 +227,12 @@ bool StrayTaps::IsStray(Vec2 place, Node* control) {
   Deed deed = control;
   if (!deed.control || IsElsewhere(spot) || IsPointedAt(*deed.control)) return false;
   if (Pause() < kLongRest && NeedsRest(deed)) return true;
-  double rest = IsFind(deed) ? kRestFromStriking : deed.way == Deed::Further ? kRest : kLongRest;
-  if (Pause() >= rest) return false;
+  if (Pause() >= (IsFind(deed) ? kRestFromStriking : kLongRest)) return false;
   spot->Look(place == kKeyPlace ? control : Pointer::ControlAt(spot->place));
-  return spot->isNew && spot->sinceChange < spot->TimeToSee(deed, Time::Real() - lastTouch);
+  double timeToSee = spot->isNew ? spot->TimeToSee(deed, Time::Real() - lastTouch) : 0;
+  bool needsLongRest = IsFind(deed) || deed.way != Deed::Further || timeToSee == kForever;
+  if (Pause() >= kRest && (!needsLongRest || place == kKeyPlace)) return false;
+  return spot->sinceChange < timeToSee;
 }
 
 bool StrayTaps::IsTooNew(const Node& part) {
@@ -267,7 +269,7 @@ void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
   Deed deed = control;
   if (!deed.control) {
     // He waits for a grey control to wake up.
-    if (Pointer::ControlAt(place)) spot->done = Time::Real(), spot->isRenewed = true;
+    if (Node* grey = Pointer::ControlAt(place)) spot->done = Time::Real(), spot->renewed = grey;
     return;
   }
   *spot = {.place = place,
@@ -298,7 +300,7 @@ void StrayTaps::Renew(Node* node) {
     if (isNew(each.below)) each.below = {};
     if (!isNew(each.last)) continue;
     each.last = {};
-    each.isRenewed = true;
+    each.renewed = node;
   }
 }
 

@@ -144,6 +144,17 @@ TEST_F(ControlsTest, OnlyAFingerThatNeitherRestsNorSlidesPresses) {
   }
 }
 
+TEST_F(ControlsTest, AFingerPressesItsButtonEvenIfSomethingComesOverThatMeanwhile) {
+  int clicks = 0;
+  auto* button = Show<Button>("<TouchArea width='400' height='100'><_Button/></TouchArea>");
+  button->OnClick([&] { ++clicks; });
+  Touch(Kind::Down, On(button->node));
+  Show("<TouchArea width='400' height='100'/>");
+  Frame();
+  Touch(Kind::Up, On(button->node));
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnceItHasSeenThat) {
   constexpr const char *kPlain = "<_Button/>", *kQuick = "<_QuickButton/>",
                        *kPays = "<_Button/><Node><_NeedsCalm/></Node>",
@@ -158,7 +169,7 @@ TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnceItHasSeenThat
                {kPlain, 0.6, 0, 6},        {kQuick, 0.2, 0, 6},        {kFree, 0.2, 0, 1},
                {kPays, 0.2, 0, 0},         {kPays, 0.2, 80, 0},        {kPays, 0.5, 0, 0},
                {kPays, 0.6, 0, 0},         {kPays, 0.8, 0, 6},         {kPlain, 0.4, 0, 0, false},
-               {kPlain, 0.5, 0, 0, false}, {kQuick, 0.2, 0, 6, false}, {kPlain, 0.6, 0, 6, false}};
+               {kPlain, 0.5, 0, 0, false}, {kQuick, 0.2, 0, 6, false}, {kPlain, 0.8, 0, 6, false}};
   for (auto& each : cases) {
     Pointer::Reset();
     int tapsBelow = 0;
@@ -177,7 +188,7 @@ TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnceItHasSeenThat
     }
     EXPECT_EQ(tapsBelow, each.tapsBelow)
         << each.below << each.pause << " " << each.wobble << each.byItself;
-    Look(0.6);
+    Look(0.8);
     for (int i = 0; i < 3; ++i) Tap(On(below->node));
     EXPECT_EQ(tapsBelow, each.tapsBelow + 3) << "quick taps on one and the same button";
     StrayTaps::Renew(below->node);
@@ -551,14 +562,14 @@ TEST_F(ControlsTest, AHandlerMayDestroyWhatCallsIt) {
   auto* button = Show<Button>(R"(<TouchArea width="100" height="100"><_Button/></TouchArea>)");
   button->OnClick([=] { button->node->Destroy(); });
   Tap(On(button->node));
-  Look(0.6);
+  Look(0.8);
   Node* group = Show(R"(<Row><_ToggleGroup/>
     <TouchArea width="100" height="100"><_Toggle isOn="true"/></TouchArea>
     <TouchArea width="100" height="100"><_Toggle/></TouchArea></Row>)");
   group->EachInChildren<Toggle>(
       [=](Toggle* each) { each->OnChange([=](bool) { group->Destroy(); }); });
   Tap(On(group->Child(1)));
-  Look(0.6);
+  Look(0.8);
   auto* slider = Show<Slider>(R"(<TouchArea width="100" height="100"><_Slider/>
     <Node name="knob"/></TouchArea>)");
   slider->OnChange([=](float) { slider->node->Destroy(); });
