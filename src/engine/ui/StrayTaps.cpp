@@ -95,7 +95,7 @@ struct Spot {
       return hadJustCome ? expected : kUndoing;
     if (hit.way != Deed::Further || (last.control && last.control->Active())) return expected;
     // The last tap has uncovered it.
-    return last.way == Deed::Further ? kForever : IsOpener(hit) ? kForever : uncovered;
+    return last.way == Deed::Further || IsOpener(hit) ? kForever : uncovered;
   }
 
   // Returns whether he does the same with one row after another, and nothing that needs calm.
