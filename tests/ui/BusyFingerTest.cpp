@@ -218,7 +218,9 @@ TEST_F(BusyFingerTest, StaysWithItsTasksAfterTheLastClaim) {
 TEST_F(BusyFingerTest, OpensWhatAClosedWindowHasCovered) {
   for (const char* below : {"TerritoryBtn", "RoleInfoBtn"}) {
     Vec2 place = TouchPoint(below);
-    Play("open SettingUIContext\nwait 1");
+    Play(fmt::format("tap {}\nwait 1", below));
+    UIManager::Instance().RemoveAll();
+    Play("wait 1\nopen SettingUIContext\nwait 1");
     TapNow(place);
     Pass(0.4);
     TapNow(place);

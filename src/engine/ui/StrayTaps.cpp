@@ -38,6 +38,7 @@ struct PastDeed {
   double time;  // when he has done it last
 };
 std::map<std::string, PastDeed> pastDeeds;
+double lastSurprise = 0;  // when something has come by itself
 
 // A tap each 0.6 seconds is a calm one. But nobody taps evenly, so paying and going back ask for
 // more. Who strikes monsters does so more slowly, too.
@@ -120,7 +121,8 @@ struct Spot {
       return other.way == Deed::Further && other.control && other.control->Active() &&
              other.time > own->second.time;
     };
-    return own != pastDeeds.end() && std::ranges::none_of(pastDeeds, isLater);
+    return own != pastDeeds.end() && own->second.time > lastSurprise &&
+           std::ranges::none_of(pastDeeds, isLater);
   }
 
   // Returns whether he goes on from a result as he has done before, such as to the next level.
@@ -289,6 +291,7 @@ void StrayTaps::HoldOff(Node* node, double readingTime) {
   bool isExpected = isOwn || readingTime == 0;
   unreadNews.push_back({node, readingTime, isExpected});
   if (isExpected) return;
+  lastSurprise = Time::Real();
   for (auto& each : spots) each.done = -kForever;
 }
 
@@ -341,7 +344,7 @@ void StrayTaps::NotePicture() {
 void StrayTaps::Reset() {
   spots.clear();
   pastDeeds.clear();
-  lastTouch = 0;
+  lastTouch = lastSurprise = 0;
   unreadNews.clear();
   pointedOut = {};
 }
