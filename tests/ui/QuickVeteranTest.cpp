@@ -24,6 +24,11 @@ tap MailBtn "Thanks for your help" ReceiveBtn RewardUIView/CloseBtn DeleteBtn
 tap "Fresh from the oven" ReceiveBtn RewardUIView/CloseBtn DeleteBtn
 tap ReceiveAllBtn RewardUIView/CloseBtn DeleteReadBtn CloseBtn
 
+# In and out
+tap RoleInfoBtn closeBtn RoleInfoBtn closeBtn
+tap DragonBtn CloseBtn RoleInfoBtn closeBtn
+tap MailBtn CloseBtn BackpackBtn CloseBtn BackpackBtn CloseBtn
+
 # Alliance
 count BuildEquipmentTimes 60
 tap UnionBtn TaskBtn GetContainerBtn RewardUIView/CloseBtn RewardBox0 RewardUIView/CloseBtn CloseBtn

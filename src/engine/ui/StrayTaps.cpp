@@ -51,13 +51,15 @@ bool IsFind(const Deed& deed) {
 
 // Where the player has just tapped, and a finger that taps on will do so again.
 struct Spot {
+  static constexpr int kMostTurns = 5;  // in and out again, before he must rest
+
   Vec2 place;
   Deed below;                              // what a tap there does now
   Deed last;                               // what the player has done there
   double done = -kForever;                 // when, unless something has come by itself since
   bool isNew = false, isExpected = false;  // what is below it
   Ref<Node> renewed;                       // part of the screen that does something else since
-  bool hadJustCome = false;                // with his last tap, and not because the game asked him
+  int turns = 0;                           // that he has taken since he aimed there
   bool hasAnswered = false;                // with it, about a found piece
   bool hasLost = false;                    // the fight whose result he has left with it
   std::string rowButton;                   // that he has pressed, if other rows have come since
@@ -93,10 +95,11 @@ struct Spot {
     if (IsInPlaceOfLast(hit) || hit.control == last.control) return kUndoing;
     if (last.way == Deed::Further && hit.way == Deed::Beside) return kForever;
     if (last.way == Deed::Further && hit.way == Deed::Back)
-      return hadJustCome ? expected : kUndoing;
+      return turns < kMostTurns ? expected : kUndoing;
     if (hit.way != Deed::Further || (last.control && last.control->Active())) return expected;
     // The last tap has uncovered it.
-    return last.way == Deed::Further || IsOpener(hit) ? kForever : uncovered;
+    if (last.way == Deed::Further) return kForever;
+    return turns < kMostTurns || !IsOpener(hit) ? uncovered : kForever;
   }
 
   // Returns whether he does the same with one row after another, and nothing that needs calm.
@@ -274,13 +277,17 @@ void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
     if (Node* grey = Pointer::ControlAt(place)) spot->done = Time::Real(), spot->renewed = grey;
     return;
   }
+  bool hasLost = deed.control->GetInParents<ShowsDefeat>();
+  // He stays where the game has asked him to go, and away from a fight that he has lost.
+  bool hasToStay = hasLost || IsPointedAt(*control);
+  int turns = hasToStay ? Spot::kMostTurns : wasAimed ? 0 : spot->turns + 1;
   *spot = {.place = place,
            .below = deed,
            .last = deed,
            .done = Time::Real(),
-           .hadJustCome = wasAimed && !IsPointedAt(*control),
+           .turns = turns,
            .hasAnswered = IsFind(deed),
-           .hasLost = deed.control->GetInParents<ShowsDefeat>() != nullptr};
+           .hasLost = hasLost};
   spot->isNew = deed.Has<Shuffles>();
   pastDeeds[deed.Name()] = {deed.control, deed.way, Time::Real()};
 }
