@@ -27,6 +27,8 @@ tap ReceiveAllBtn RewardUIView/CloseBtn DeleteReadBtn CloseBtn
 # In and out
 tap RoleInfoBtn closeBtn RoleInfoBtn closeBtn
 tap DragonBtn CloseBtn RoleInfoBtn closeBtn
+tap RoleInfoBtn magicCircleTabButton roleInfoTabButton closeBtn DragonBtn CloseBtn
+tap RoleInfoBtn runeGetTabButton closeBtn UnionBtn CloseBtn
 tap MailBtn CloseBtn BackpackBtn CloseBtn BackpackBtn CloseBtn
 
 # Alliance

@@ -208,7 +208,10 @@ Spot* FindSpot(Vec2 place) {
 
 // Returns whether the player aims at another place than before. Two thumbs that tap in turn don't:
 // they are quicker than one finger that goes to and fro.
-bool IsElsewhere(const Spot* spot) { return !spot || (spot != FindSpot(lastPlace) && Pause() > 0); }
+bool IsElsewhere(const Spot* spot) {
+  constexpr double kOneFinger = 0.25;
+  return !spot || (spot != FindSpot(lastPlace) && Time::Real() - lastTouch >= kOneFinger);
+}
 
 }  // namespace
 

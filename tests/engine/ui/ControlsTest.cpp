@@ -424,7 +424,8 @@ TEST_F(ControlsTest, WhoComesBackFromAnotherPlaceAimsAnew) {
       });
     });
     Tap(On(opens));
-    Look(0.3);
+    Frame();
+    Frame(0.3);  // the first picture after the tap takes long
     Tap(corner);
     Look(0.3);
   }
