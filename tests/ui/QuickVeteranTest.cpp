@@ -43,7 +43,7 @@ tap CloseBtn ApplyBtn RejectBtn PassBtn PassBtn CloseBtn CloseBtn
 
 # Shop
 give 10201 500
-tap ShopBtn
+tap ShopBtn PayBtn 2 btnCancel PayBtn 2 btnCancel
 3 times tap PayBtn 2 btnConfirm RewardUIView/CloseBtn
 tap StoreTabButton
 2 times tap BuyBtn 5 PurchaseBtn RewardUIView/CloseBtn
@@ -244,14 +244,20 @@ struct QuickVeteranTest : VeteranTest {
     return Time::Real() >= due - 1e-6 && (control || IsCovered(target));
   }
 
+  void Press(Vec2 place, double seconds = 0.1) {
+    hasPressed = false;
+    App().Send({.kind = InputEvent::Kind::Down, .position = place});
+    Pass(seconds);
+    App().Send({.kind = InputEvent::Kind::Up, .position = place});
+    App().Frame();
+  }
+
   // Returns whether the control has taken the tap.
   bool Touch(const Target& target) {
     std::string terms = TermsOf(*meant);
     if (!(meant == Pointer::ControlAt(finger))) finger = TouchPoint(target.name, target.place);
-    hasPressed = false;
     lastTap = Time::Real();
-    TapNow(finger);
-    App().Frame();
+    Press(finger);
     if (hasPressed && !terms.empty()) knownTerms.insert(terms);
     return hasPressed;
   }
@@ -317,7 +323,7 @@ TEST_F(QuickVeteranTest, FindsNoButtonDeadInALongEvening) {
 // meant.
 TEST_F(QuickVeteranTest, FindsMorePiecesByStrikingFasterAndSeesThemAll) {
   std::vector<size_t> pieces;
-  for (double pause : {0.72, 0.6, 0.4}) {
+  for (auto [touch, pause] : {std::pair(0., 0.72), {0., 0.6}, {0., 0.4}, {0.9, 0.5}}) {
     Launch();
     Play("start veteran\nwait 1");
     WatchTaps();
@@ -328,13 +334,11 @@ TEST_F(QuickVeteranTest, FindsMorePiecesByStrikingFasterAndSeesThemAll) {
       bool isNew = !(question == asking);
       question = asking;
       meant = Pointer::ControlAt(strike);
-      hasPressed = false;
-      TapNow(strike);
-      App().Frame();
+      Press(strike, touch);
       EXPECT_FALSE(asking && isNew && hasPressed) << pause;
     }
     pieces.push_back(Sent("BuildEquipment").size());
-    std::printf("%zu pieces in 90 s with a strike each %.1f s\n", pieces.back(), pause);
+    std::printf("%zu pieces in 90 s with a strike each %.1f s\n", pieces.back(), touch + pause);
   }
   EXPECT_GT(pieces[2], pieces[1]);
 }

@@ -266,6 +266,11 @@ void Pointer::HandleUp(Touch& touch) {
   EnterAndExit(touch, nullptr);
 }
 
+void Pointer::Forget(const Node& part) {
+  for (auto& [finger, touch] : touches)
+    if (touch.clicked && touch.clicked->IsUnder(&part)) touch.clicked = nullptr;
+}
+
 // Ends a touch as if it had never been one.
 void Pointer::Cancel(int finger) {
   auto found = touches.extract(finger);

@@ -33,6 +33,9 @@ class Pointer {
   // that always touches the same place.
   static void TapByKey(std::optional<Vec2> at);
 
+  // A finger that is down on this part of the screen presses nothing there.
+  static void Forget(const Node& part);
+
   // Anywhere on the screen.
   static bool Held();      // by the finger that went down first
   static bool WentDown();  // any finger, this frame

@@ -58,6 +58,7 @@ struct Spot {
   Deed last;                               // what the player has done there
   double done = -kForever;                 // when, unless something has come by itself since
   bool isNew = false, isExpected = false;  // what is below it
+  Ref<Node> opened;                        // with his last tap
   Ref<Node> renewed;                       // part of the screen that does something else since
   int turns = 0;                           // that he has taken since he aimed there
   bool hasAnswered = false;                // with it, about a found piece
@@ -96,7 +97,8 @@ struct Spot {
     if (last.way == Deed::Further && hit.way == Deed::Beside) return kForever;
     if (last.way == Deed::Further && hit.way == Deed::Back)
       return turns < kMostTurns ? expected : kUndoing;
-    if (hit.way != Deed::Further || (last.control && last.control->Active())) return expected;
+    bool hasOpened = (last.control && last.control->Active()) || hit.control->IsUnder(opened.Get());
+    if (hit.way != Deed::Further || hasOpened) return expected;
     // The last tap has uncovered it.
     if (last.way == Deed::Further) return kForever;
     return turns < kMostTurns || !IsOpener(hit) ? uncovered : kForever;
@@ -112,7 +114,8 @@ struct Spot {
   // Returns whether this is the next step of what he has paid for, or the next thing after a
   // result. What he has done before a defeat must wait, or he would lose the same fight again.
   bool GoesOn(const Deed& hit) const {
-    if (last.way != Deed::FromResult) return hit.Has<Price>() && IsInPlaceOfLast(hit);
+    if (last.way != Deed::FromResult)
+      return (last.Has<Price>() || hit.Has<Price>()) && IsInPlaceOfLast(hit);
     return !hasLost || !pastDeeds.contains(hit.Name());
   }
 
@@ -176,7 +179,7 @@ const bool watching = [] {
 
 // Returns for how long the player has paused, or zero if he can't have seen yet what came of it.
 double Pause() {
-  constexpr double kLeastLook = 0.25;
+  constexpr double kLeastLook = 0.2;
   auto isSeen = [](const Spot& each) { return each.sinceTap >= kLeastLook; };
   return std::ranges::all_of(spots, isSeen) ? Time::Real() - lastTouch : 0;
 }
@@ -268,6 +271,8 @@ double StrayTaps::LastTouch() { return lastTouch; }
 bool StrayTaps::WasAimed() { return wasAimed; }
 
 void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
+  constexpr double kShortTouch = 0.1;
+  lastTouch = std::max(lastTouch, Time::Real() - kShortTouch);
   Spot* spot = FindSpot(place);
   if (!spot && wasIgnored) return;
   if (!spot) spot = &spots.emplace_back(Spot{.place = place, .below = touched});
@@ -300,12 +305,17 @@ void StrayTaps::HoldOff(Node* node, double readingTime) {
   bool isOwn = cause.kind == Cause::Kind::Tap && !IsLongAgo(cause.time);
   bool isExpected = isOwn || readingTime == 0;
   unreadNews.push_back({node, readingTime, isExpected});
-  if (isExpected) return;
+  if (isExpected) {
+    bool isAll = !node->Parent();  // uncovered by what has closed
+    for (auto& each : spots) each.opened = isAll ? nullptr : node;
+    return;
+  }
   lastSurprise = Time::Real();
   for (auto& each : spots) each.done = -kForever;
 }
 
 void StrayTaps::Renew(Node* node) {
+  Pointer::Forget(*node);
   auto isNew = [=](const Deed& each) { return each.control && each.control->IsUnder(node); };
   std::string name = Deed::NameOf(*node);  // with which those of all below it begin
   std::erase_if(pastDeeds, [&](auto& each) { return each.first.starts_with(name); });

@@ -432,6 +432,21 @@ TEST_F(ControlsTest, WhoComesBackFromAnotherPlaceAimsAnew) {
   EXPECT_EQ(closings, 3);
 }
 
+TEST_F(ControlsTest, AFingerThatIsDownPressesNothingThatHasBeenReplaced) {
+  Pointer::Reset();
+  int taps = 0;
+  auto* button = Show<Button>("<TouchArea width='200' height='100'><_Button/></TouchArea>");
+  button->OnClick([&] { ++taps; });
+  for (int finger : {0, 1}) {
+    Touch(Kind::Down, On(button->node), finger);
+    Frame();
+    if (finger == 0) StrayTaps::ReplaceRows(button->node);
+    Touch(Kind::Up, On(button->node), finger);
+    Look(1);
+  }
+  EXPECT_EQ(taps, 1);
+}
+
 TEST_F(ControlsTest, TheSecondBeginsOnceAnHourglassIsGone) {
   Pointer::Reset();
   int taps = 0;
