@@ -223,9 +223,18 @@ UIContext* UIManager::Add(std::string_view name) {
   }
   if (BeforeChange) BeforeChange();
   ReportIntrusion(*context);
+  if (context->opener) CloseQuestionOver(*context->opener->node);
   contexts.push_back(context);
   if (context->Row().ScreenFillRate >= FULL_SCREEN) fullScreenContexts.push_back(context);
   return context;
+}
+
+// A question may come up while the player's finger is on a button already. It would lie over the
+// page that opens, too, and comes back after that.
+void UIManager::CloseQuestionOver(const Node& tapped) {
+  UIContext* top = TopScreen();
+  bool liesOverPages = top && top->Row().OverrideSorting && top->Row().Kind == ScreenKind::Plain;
+  if (liesOverPages && !tapped.IsUnder(top->node)) Close(top);
 }
 
 // An open screen comes to the front, unless the player has gone on since he asked for it again.

@@ -343,4 +343,13 @@ TEST_F(QuickVeteranTest, FindsMorePiecesByStrikingFasterAndSeesThemAll) {
   EXPECT_GT(pieces[2], pieces[1]);
 }
 
+TEST_F(QuickVeteranTest, GetsToThePageWhoseButtonHeWasPressingWhenAPieceCame) {
+  Vec2 strike = TouchPoint("Egg"), hero = TouchPoint("RoleInfoBtn");
+  for (; Sent("BuildEquipment").empty(); Pass(0.3)) TapNow(strike);
+  App().Send({.kind = InputEvent::Kind::Down, .position = hero});
+  EXPECT_TRUE(PassUntil([] { return FindVisible("ChestOpenUIView"); }));
+  App().Send({.kind = InputEvent::Kind::Up, .position = hero});
+  Play("wait 1\ntap closeBtn\nuntil ChestOpenUIView");
+}
+
 }  // namespace
