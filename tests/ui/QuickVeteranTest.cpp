@@ -148,6 +148,10 @@ tap DoingItem1041 NormalGoodsItem/item/ClickListener 1 RewardUIView/CloseBtn
 tap TasksTab BtnReceive RewardUIView/CloseBtn PacksTab goodsItem/item/ClickListener
 tap RewardUIView/CloseBtn CloseBtn DoingSidebarUIView/background
 
+# Dragon Kingdom
+kingdom battle1 60
+tap EventsBtn DoingItem1029 StartBtn BackBtn CloseBtn RoleInfoBtn closeBtn
+
 # Theatre
 tap EventsBtn DoingItem1010 Jinling GetBtn RewardUIView/CloseBtn
 tap TabButton2 BuyBtn 1 RewardUIView/CloseBtn BuyBtn 2 btnConfirm RewardUIView/CloseBtn

@@ -171,7 +171,8 @@ void DezariDozerorGamePlayUIView::TellFall() {
 // The map stays until the hub has its view, so that the main screen doesn't flash between them.
 void DezariDozerorGamePlayUIView::ReturnToHub() {
   poll.Stop();
-  Acting acting(Cause{});  // the hub takes the map's place, whatever lies over it
+  // The hub takes the place of a map that closes by itself, whatever lies over that.
+  Acting acting(Button::Tapped() ? Acting::Now() : Cause{});
   UIManager::Instance().Open<DezariDozerorMainUIContext>();
   Start(DelayOneFrame());
 }
