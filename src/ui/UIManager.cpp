@@ -223,18 +223,20 @@ UIContext* UIManager::Add(std::string_view name) {
   }
   if (BeforeChange) BeforeChange();
   ReportIntrusion(*context);
-  if (context->opener) CloseQuestionOver(*context->opener->node);
+  CloseUnseenQuestion(nullptr);
   contexts.push_back(context);
   if (context->Row().ScreenFillRate >= FULL_SCREEN) fullScreenContexts.push_back(context);
   return context;
 }
 
-// A question may come up while the player's finger is on a button already. It would lie over the
-// page that opens, too, and comes back after that.
-void UIManager::CloseQuestionOver(const Node& tapped) {
+// A question may have come up while the player's finger was on a button already. It goes with the
+// page that he leaves, and makes way for one that would open below it. It is asked again later.
+void UIManager::CloseUnseenQuestion(const UIContext* left) {
+  Button* tapped = Button::Tapped();
   UIContext* top = TopScreen();
-  bool liesOverPages = top && top->Row().OverrideSorting && top->Row().Kind == ScreenKind::Plain;
-  if (liesOverPages && !tapped.IsUnder(top->node)) Close(top);
+  bool isUnseen = tapped && top && top != left && !tapped->node->IsUnder(top->node);
+  if (!isUnseen || top->Row().Kind != ScreenKind::Plain) return;
+  if (left ? FindHome(top->cause.who) == left : top->Row().OverrideSorting) TearDown(top);
 }
 
 // An open screen comes to the front, unless the player has gone on since he asked for it again.
@@ -258,7 +260,9 @@ void UIManager::Raise(UIContext* context) {
 
 void UIManager::Close(UIContext* context) {
   if (BeforeChange) BeforeChange();
-  if (context && !context->Retired()) TearDown(context);
+  if (!context || context->Retired()) return;
+  CloseUnseenQuestion(context);
+  TearDown(context);
 }
 
 void UIManager::TearDown(UIContext* context) {

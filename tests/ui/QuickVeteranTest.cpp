@@ -347,9 +347,9 @@ TEST_F(QuickVeteranTest, FindsMorePiecesByStrikingFasterAndSeesThemAll) {
   EXPECT_GT(pieces[2], pieces[1]);
 }
 
-TEST_F(QuickVeteranTest, GetsToThePageWhoseButtonHeWasPressingWhenAPieceCame) {
-  Vec2 strike = TouchPoint("Egg"), hero = TouchPoint("RoleInfoBtn");
-  for (; Sent("BuildEquipment").empty(); Pass(0.3)) TapNow(strike);
+TEST_F(QuickVeteranTest, GoesOnWithTheButtonThatHeWasPressingWhenAQuestionCame) {
+  for (Vec2 strike = TouchPoint("Egg"); Sent("BuildEquipment").empty(); Pass(0.3)) TapNow(strike);
+  Vec2 hero = TouchPoint("RoleInfoBtn");
   App().Send({.kind = InputEvent::Kind::Down, .position = hero});
   EXPECT_TRUE(PassUntil([] { return FindVisible("ChestOpenUIView"); }));
   App().Send({.kind = InputEvent::Kind::Up, .position = hero});

@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
+#include "driver/Sight.h"
 #include "engine/scene/Scene.h"
 #include "features/souls/BuildDragonSoulAuto.h"
 #include "features/souls/DragonSoulOpenUIView.h"
@@ -58,6 +59,16 @@ struct SoulBuildTest : Serving<VeteranTest> {
     Play("until NewItem\nwait 0.5\ntap AutoBtn\nuntil SellBtn\nwait 0.1");
   }
 };
+
+TEST_F(SoulBuildTest, TheQuestionGoesWithThePageWhoseBackArrowTheFingerIsPressing) {
+  Play("wait 0.5\ntap UpgradeBtn");
+  Vec2 back = TouchPoint("BackBtn");
+  App().Send({.kind = InputEvent::Kind::Down, .position = back});
+  EXPECT_TRUE(PassUntil([] { return FindVisible("DragonSoulOpenUIView"); }));
+  App().Send({.kind = InputEvent::Kind::Up, .position = back});
+  Pass(1);
+  EXPECT_FALSE(UIManager::Instance().hasUIOpen());
+}
 
 TEST_F(SoulBuildTest, APartBuiltByHandIsNeverFiltered) {
   EditSettings().DragonSoulAutoSetting->quality = kRejectsAll;
