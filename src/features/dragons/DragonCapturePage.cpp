@@ -241,11 +241,8 @@ void DragonCapturePage::BurstOut() {
 
 void DragonCapturePage::SetRefreshing(bool value) {
   if (std::exchange(isRrefreshing, value) == value) return;
-  for (Button* button : {BuyBtn.Get(), RefreshBtn.Get(), FreeBtn.Get()}) {
-    if (value)
-      button->BeginWait();
-    else
-      button->EndWait();
-  }
+  held.reset();
+  if (value) held.emplace(std::initializer_list{BuyBtn.Get(), RefreshBtn.Get(), FreeBtn.Get()});
+  if (value) held->TurnGrey();
   Refresh();
 }

@@ -2,11 +2,13 @@
 
 #include <array>
 #include <functional>
+#include <optional>
 
 #include "features/ads/VideoDraw.h"
 #include "features/dragons/DragonSellCard.h"
 #include "features/dragons/DragonWidgets.h"
 #include "ui/UIContext.h"
+#include "ui/support/ButtonsOnHold.h"
 #include "ui/widgets/PriceLabel.h"
 
 struct DragonGenieData;
@@ -70,5 +72,6 @@ class DragonCapturePage : public UIView {
   int32_t SelectedIndex = kMiddleOffer;
   bool hasSentWish = false;
   bool isRrefreshing = false;  // from the request until the new cards stand still
+  std::optional<ButtonsOnHold> held;
   RoutineHandle refreshAnim;
 };

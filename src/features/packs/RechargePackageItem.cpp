@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Utf8.h"
+#include "engine/ui/StrayTaps.h"
 #include "engine/ui/Views.h"
 #include "features/packs/PackContents.h"
 #include "features/packs/RechargeItemSelectDialogUIView.h"
@@ -12,6 +13,7 @@
 #include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Shop.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/common/LimitText.h"
 
@@ -133,7 +135,14 @@ void PackCardList::CountPurchase(int32_t packId) {
   if (!item) return;
   ++item->entry->Num;
   item->SetData(item->entry);
+  rearranging.Stop();
+  rearranging = Start(RearrangeAtRest());
+}
+
+Routine PackCardList::RearrangeAtRest() {
+  co_await AwaitRest(this);
   RearrangeList();
+  StrayTaps::ReplaceRows(cards);
 }
 
 RechargePackageItem* PackCardList::FindCard(int32_t packId) const {

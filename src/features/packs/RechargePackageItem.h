@@ -77,8 +77,10 @@ class PackCardList : public ElementHost {
 
  private:
   void RearrangeList();
+  Routine RearrangeAtRest();
 
   std::string card;  // the cards' view
   std::vector<Ptr<DailyRechargeItemData>> packs;
+  RoutineHandle rearranging;
   Element<Node> cards{this, "cards"}, emptyState{this, "emptyState"};
 };

@@ -26,6 +26,7 @@ void DragonWishGainUIView::OnShow(List<Ptr<AssertUpdate>> prizes) {
   playTime = startTime = Time::Game();
   btnMask->OnClick([this] { OnTap(); });
   MakeRoom();
+  closeHint->SetAlpha(rewards.empty() ? 1 : 0);
 }
 
 // The grid has its final size from the start, so that no prize moves when the next one appears.
@@ -44,6 +45,7 @@ void DragonWishGainUIView::DoUpdate() {
   cell->SetActive(true);
   cell->Get<DragonWishGainItem>()->Init(*rewards[playIndex++], float(now - startTime),
                                         delayTime == 0);
+  if (playIndex == rewards.size()) closeHint->SetAlpha(1);
 }
 
 void DragonWishGainUIView::OnTap() {

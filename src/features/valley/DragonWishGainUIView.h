@@ -37,6 +37,7 @@ class DragonWishGainUIView : public UIView {
   double delayTime = 0.28, playTime = 0, startTime = 0;
 
   Element<Button> btnMask{this, "btnMask"};
+  Element<Text> closeHint{this, "closeHint"};
   Element<Node> cellTemplate{this, "propsItemWithName"}, layerContent{this, "layerContent"};
 };
 

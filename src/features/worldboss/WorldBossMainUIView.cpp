@@ -38,6 +38,11 @@ constexpr const char* kSweepReminder = "worldBossSweep";
 
 const Ptr<WorldBoss::WorldBossData>& BossState() { return DataManager::Instance().worldBossData; }
 
+bool IsAway() {
+  auto& activity = DataManager::Instance().worldBossActivety;
+  return !activity || !activity->Status;
+}
+
 }  // namespace
 
 void WorldBossMainUIView::OnStart() {
@@ -190,8 +195,7 @@ void WorldBossMainUIView::OnBtnAddFightCountHandler() {
   if (!BossState()) return;
   int32_t purchasesLeft = BossState()->BuyTimes;
   if (purchasesLeft <= 0) return Toast::Show("Common/out_of_purchase");
-  auto& activity = DataManager::Instance().worldBossActivety;
-  if (!activity || !activity->Status) return Toast::Show("WorldBoss/away");
+  if (IsAway()) return Toast::Show("WorldBoss/away");
   auto& boss = Lookup<WorldBossConfig>(BossState()->BossId);
   if (!boss) return;
   int32_t price = Utils::TryGetValue(boss->CostNum, CountLeft(boss->BuyMax, purchasesLeft));
@@ -203,7 +207,8 @@ void WorldBossMainUIView::OnBtnAddFightCountHandler() {
 }
 
 void WorldBossMainUIView::OnBtnSweepHandler() {
-  if (!BossState() || BossState()->Damage == 0) return Toast::Show("Common/sweep_des");
+  if (!BossState() || BossState()->Damage == 0)
+    return Toast::Show(IsAway() ? "WorldBoss/away" : "Common/sweep_des");
   if (BossState()->ChallengeTimes <= 0) return Toast::Show("Common/no_challenge");
   AskUnlessSilenced(
       {.saveKey = kSweepReminder,

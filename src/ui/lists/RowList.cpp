@@ -3,9 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "engine/base/Time.h"
-#include "engine/ui/Pointer.h"
 #include "engine/ui/StrayTaps.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 
 COMPONENT_SOURCE(RowList)
@@ -39,16 +38,11 @@ void RowList::HoldOff() {
 void RowList::WhenRested(std::function<void()> action) {
   rest.Stop();
   whenRested = std::move(action);
-  if (whenRested && Active()) rest = Start(AwaitRest());
+  if (whenRested && Active()) rest = Start(RunWhenRested());
 }
 
-Routine RowList::AwaitRest() {
-  constexpr double kRest = 1.5;
-  for (double start = Time::Real(); Time::Real() - start < kRest;) {
-    co_await NextFrame();
-    bool isInFront = UIManager::Instance().IsInFront(node->GetInParents<UIContext>(), Turn::Piece);
-    if (!isInFront || !Pointer::Fingers().empty()) start = Time::Real();
-  }
+Routine RowList::RunWhenRested() {
+  co_await AwaitRest(this);
   std::exchange(whenRested, nullptr)();
 }
 

@@ -69,7 +69,7 @@ class RowList : public Component {
     int32_t index = -1;  // the row that it was filled with
   };
   void FillCopy(Copy& copy, int32_t index);
-  Routine AwaitRest();
+  Routine RunWhenRested();
 
   Ref<Node> item, emptyState;
   std::vector<Copy> copies;

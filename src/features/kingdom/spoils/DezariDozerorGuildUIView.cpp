@@ -187,7 +187,7 @@ void DezariDozerorGuildUIView::UpdateMapItems(const Ptr<TreasureMapDataCollectio
 }
 
 void DezariDozerorGuildUIView::ShowMaps(const std::vector<ReceivedMap>& rows) {
-  listMapItem.Show(rows);
+  listMapItem.ShowSorted(rows);
   useAllBtn->SetInteractable(std::ranges::any_of(
       rows, [](const ReceivedMap& row) { return !row.map->isReceive && !row.isBeingUsed; }));
 }
