@@ -97,8 +97,9 @@ struct Spot {
     if (last.way == Deed::Further && hit.way == Deed::Beside) return kForever;
     if (last.way == Deed::Further && hit.way == Deed::Back)
       return turns < kMostTurns ? expected : kUndoing;
-    bool hasOpened = (last.control && last.control->Active()) || hit.control->IsUnder(opened.Get());
-    if (hit.way != Deed::Further || hasOpened) return expected;
+    // The last tap has changed its own screen or opened this one.
+    bool isAskedFor = last.control || (!hasLost && hit.control->IsUnder(opened.Get()));
+    if (hit.way != Deed::Further || isAskedFor) return expected;
     // The last tap has uncovered it.
     if (last.way == Deed::Further) return kForever;
     return turns < kMostTurns || !IsOpener(hit) ? uncovered : kForever;
