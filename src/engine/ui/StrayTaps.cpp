@@ -51,8 +51,6 @@ bool IsFind(const Deed& deed) {
 
 // Where the player has just tapped, and a finger that taps on will do so again.
 struct Spot {
-  static constexpr int kMostTurns = 5;  // in and out again, before he must rest
-
   Vec2 place;
   Deed below;                              // what a tap there does now
   Deed last;                               // what the player has done there
@@ -60,7 +58,8 @@ struct Spot {
   bool isNew = false, isExpected = false;  // what is below it
   Ref<Node> opened;                        // with his last tap
   Ref<Node> renewed;                       // part of the screen that does something else since
-  int turns = 0;                           // that he has taken since he aimed there
+  bool wasAimed = false, wasSent = false;  // his last tap, and by the game
+  bool hasEntered = false;                 // something there, of which he may go in and out
   bool hasAnswered = false;                // with it, about a found piece
   bool hasLost = false;                    // the fight whose result he has left with it
   std::string rowButton;                   // that he has pressed, if other rows have come since
@@ -96,13 +95,13 @@ struct Spot {
     if (IsInPlaceOfLast(hit) || hit.control == last.control) return kUndoing;
     if (last.way == Deed::Further && hit.way == Deed::Beside) return kForever;
     if (last.way == Deed::Further && hit.way == Deed::Back)
-      return turns < kMostTurns ? expected : kUndoing;
+      return !wasSent && (looks || wasAimed) ? expected : kUndoing;
     // The last tap has changed its own screen or opened this one.
     bool isAskedFor = last.control || (!hasLost && hit.control->IsUnder(opened.Get()));
     if (hit.way != Deed::Further || isAskedFor) return expected;
     // The last tap has uncovered it.
     if (last.way == Deed::Further) return kForever;
-    return turns < kMostTurns || !IsOpener(hit) ? uncovered : kForever;
+    return (looks && hasEntered) || !IsOpener(hit) ? uncovered : kForever;
   }
 
   // Returns whether he does the same with one row after another, and nothing that needs calm.
@@ -286,17 +285,16 @@ void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
     if (Node* grey = Pointer::ControlAt(place)) spot->done = Time::Real(), spot->renewed = grey;
     return;
   }
-  bool hasLost = deed.control->GetInParents<ShowsDefeat>();
-  // He stays where the game has asked him to go, and away from a fight that he has lost.
-  bool hasToStay = hasLost || IsPointedAt(*control);
-  int turns = hasToStay ? Spot::kMostTurns : wasAimed ? 0 : spot->turns + 1;
+  bool wasInside = deed.way == Deed::Back && !wasAimed && spot->hasEntered;
   *spot = {.place = place,
            .below = deed,
            .last = deed,
            .done = Time::Real(),
-           .turns = turns,
+           .wasAimed = wasAimed,
+           .wasSent = IsPointedAt(*control),
+           .hasEntered = deed.way == Deed::Further || wasInside,
            .hasAnswered = IsFind(deed),
-           .hasLost = hasLost};
+           .hasLost = deed.control->GetInParents<ShowsDefeat>() != nullptr};
   spot->isNew = deed.Has<Shuffles>();
   pastDeeds[deed.Name()] = {deed.control, deed.way, Time::Real()};
 }
