@@ -2,6 +2,7 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/StrayTaps.h"
 #include "foundation/utils/Delays.h"
 #include "progress/guide/GuideTextEffect.h"
 #include "ui/support/UGUITool.h"
@@ -105,6 +106,7 @@ void MessageGuideController::HideMask() {
 
 void MessageGuideController::StartGuideTimeRecord() {
   EndGuideTimeRecord();
+  StrayTaps::Replace(node);
   CountDownRoutine = Start(CountSeconds());
 }
 
