@@ -279,6 +279,19 @@ TEST_F(BusyFingerTest, FindsNoQuantityWhereItHasAskedForAnOffer) {
   EXPECT_GT(std::abs(ScreenRect(*FindVisible("AddBtn")).Center().y - go.y), 100);
 }
 
+// "Hero" lies below the arrow, so it may get there instead, but only once.
+TEST_F(BusyFingerTest, GetsHomeHoweverOftenItTapsAtATime) {
+  for (int taps : {2, 3, 4, 7, 8, 12}) {
+    Play("tap UnionBtn\nuntil CloseBtn\nwait 1");
+    Vec2 back = TouchPoint("CloseBtn");
+    for (int times = 0; times < 2 && UIManager::Instance().hasUIOpen(); ++times, Pass(1))
+      for (int tap = 0; tap < taps; ++tap, Pass(0.45)) TapNow(back);
+    EXPECT_FALSE(UIManager::Instance().hasUIOpen()) << taps;
+    UIManager::Instance().RemoveAll();
+    Play("wait 1");
+  }
+}
+
 TEST_F(BusyFingerTest, SeldomReturnsToWhatItHasClosed) {
   Play("wait 1");
   std::map<std::string, Vec2> places;

@@ -27,6 +27,7 @@ tap ReceiveAllBtn RewardUIView/CloseBtn DeleteReadBtn CloseBtn
 # In and out
 tap RoleInfoBtn closeBtn RoleInfoBtn closeBtn
 tap DragonBtn CloseBtn RoleInfoBtn closeBtn
+wait 1
 tap RoleInfoBtn magicCircleTabButton roleInfoTabButton closeBtn DragonBtn CloseBtn
 tap RoleInfoBtn runeGetTabButton closeBtn UnionBtn CloseBtn
 tap MailBtn CloseBtn BackpackBtn CloseBtn BackpackBtn CloseBtn

@@ -59,7 +59,7 @@ struct Spot {
   Ref<Node> opened;                        // with his last tap
   Ref<Node> renewed;                       // part of the screen that does something else since
   bool wasAimed = false, wasSent = false;  // his last tap, and by the game
-  bool hasEntered = false;                 // something there, of which he may go in and out
+  int returns = 0;                         // to what he has left there, before he must rest
   bool hasAnswered = false;                // with it, about a found piece
   bool hasLost = false;                    // the fight whose result he has left with it
   std::string rowButton;                   // that he has pressed, if other rows have come since
@@ -101,7 +101,7 @@ struct Spot {
     if (hit.way != Deed::Further || isAskedFor) return expected;
     // The last tap has uncovered it.
     if (last.way == Deed::Further) return kForever;
-    return (looks && hasEntered) || !IsOpener(hit) ? uncovered : kForever;
+    return (looks && returns > 0) || !IsOpener(hit) ? uncovered : kForever;
   }
 
   // Returns whether he does the same with one row after another, and nothing that needs calm.
@@ -144,11 +144,12 @@ struct Spot {
   }
 };
 std::vector<Spot> spots;
-double lastTouch = 0;  // when it began, anywhere
-bool wasAimed = true;  // whether the player looked where it went
-double lastRest = 0;   // when the first touch after it began
-Deed touched;          // what lay below it
-Vec2 lastPlace;        // of the last tap that wasn't ignored
+double lastTouch = 0;    // when it began, anywhere
+bool wasAimed = true;    // whether the player looked where it went
+bool beginsAnew = true;  // whether it went elsewhere than before, or followed a rest
+double lastRest = 0;     // when the first touch after it began
+Deed touched;            // what lay below it
+Vec2 lastPlace;          // of the last tap that wasn't ignored
 
 struct News {
   Ref<Node> node;
@@ -261,7 +262,9 @@ bool StrayTaps::IsBlind(Vec2 place, Node* control) {
 }
 
 void StrayTaps::AddTouch(Vec2 place) {
-  wasAimed = Pause() >= kRest || IsElsewhere(FindSpot(place));
+  bool isElsewhere = IsElsewhere(FindSpot(place));
+  wasAimed = isElsewhere || Pause() >= kRest;
+  beginsAnew = isElsewhere || Pause() >= kLongRest;
   if (Pause() >= kLongRest) lastRest = Time::Real();
   lastTouch = Time::Real();
   touched = Pointer::ControlAt(place);
@@ -285,14 +288,18 @@ void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
     if (Node* grey = Pointer::ControlAt(place)) spot->done = Time::Real(), spot->renewed = grey;
     return;
   }
-  bool wasInside = deed.way == Deed::Back && !wasAimed && spot->hasEntered;
+  // Whoever has gone in on purpose may look in many times. Who taps on to leave soon stays outside.
+  constexpr int kMany = 10, kFew = 2;
+  int returns = deed.way == Deed::Back && !beginsAnew ? spot->returns : 0;
+  if (deed.way == Deed::Further)
+    returns = beginsAnew ? kMany : Spot::IsOpener(deed) ? spot->returns - 1 : kFew;
   *spot = {.place = place,
            .below = deed,
            .last = deed,
            .done = Time::Real(),
            .wasAimed = wasAimed,
            .wasSent = IsPointedAt(*control),
-           .hasEntered = deed.way == Deed::Further || wasInside,
+           .returns = returns,
            .hasAnswered = IsFind(deed),
            .hasLost = deed.control->GetInParents<ShowsDefeat>() != nullptr};
   spot->isNew = deed.Has<Shuffles>();

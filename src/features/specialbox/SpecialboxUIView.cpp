@@ -171,7 +171,7 @@ void SpecialboxUIView::OnHide() {
 
 Routine SpecialboxUIView::ShowPrizes() {
   ButtonsOnHold hold{btnOpen.Get(), btnFree.Get()};
-  if (!DataManager::Instance().IsNoReminded(kSkipFlag)) hold.TurnGrey();
+  hold.TurnGrey();
   auto row = Lookup<LuckyConfig>(kLuckyId);
   int32_t target = row ? SpecialBox::GetSelectIndex(*row, unrevealed[0]->Id) : 0;
   StartPlay(target);
