@@ -144,11 +144,11 @@ struct Spot {
   }
 };
 std::vector<Spot> spots;
-double lastTouch = 0;    // when it began, anywhere
+double lastTouch = 0;    // when it began, anywhere, or ended if it was long
 bool wasAimed = true;    // whether the player looked where it went
-bool beginsAnew = true;  // whether it went elsewhere than before, or followed a rest
-double lastRest = 0;     // when the first touch after it began
-Deed touched;            // what lay below it
+bool beginsAnew = true;  // whether it went elsewhere than before, or followed a long rest
+double lastRest = 0;     // when the first touch after one began
+Deed touched;            // what lay below the last touch
 Vec2 lastPlace;          // of the last tap that wasn't ignored
 
 struct News {
@@ -274,7 +274,7 @@ double StrayTaps::LastTouch() { return lastTouch; }
 bool StrayTaps::WasAimed() { return wasAimed; }
 
 void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
-  constexpr double kShortTouch = 0.1;
+  constexpr double kShortTouch = 0.1;  // to press for longer is no rest
   lastTouch = std::max(lastTouch, Time::Real() - kShortTouch);
   Spot* spot = FindSpot(place);
   if (!spot && wasIgnored) return;

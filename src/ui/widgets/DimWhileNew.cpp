@@ -1,6 +1,3 @@
-#include <algorithm>
-
-#include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Control.h"
@@ -19,10 +16,7 @@ class DimWhileNew : public Component {
     buttons->GetOrAdd<CanvasGroup>()->SetAlpha(kDim);
   }
   void OnFrame() override {
-    constexpr float kFade = 0.1f;
-    auto* group = buttons->Get<CanvasGroup>();
-    bool isNew = StrayTaps::IsTooNew(*buttons);
-    group->SetAlpha(isNew ? kDim : std::min(1.f, group->Alpha() + Time::Delta() / kFade));
+    buttons->Get<CanvasGroup>()->SetAlpha(StrayTaps::IsTooNew(*buttons) ? kDim : 1);
   }
 
  private:
