@@ -223,7 +223,8 @@ UIContext* UIManager::Add(std::string_view name) {
   }
   if (BeforeChange) BeforeChange();
   ReportIntrusion(*context);
-  CloseUnseenQuestion(nullptr);
+  if (context->Row().Kind == ScreenKind::Plain)
+    CloseUnseenQuestion(context->TappedButton(), nullptr);
   contexts.push_back(context);
   if (context->Row().ScreenFillRate >= FULL_SCREEN) fullScreenContexts.push_back(context);
   return context;
@@ -231,8 +232,7 @@ UIContext* UIManager::Add(std::string_view name) {
 
 // A question may have come up while the player's finger was on a button already. It goes with the
 // page that he leaves, and makes way for one that would open below it. It is asked again later.
-void UIManager::CloseUnseenQuestion(const UIContext* left) {
-  Button* tapped = Button::Tapped();
+void UIManager::CloseUnseenQuestion(const Button* tapped, const UIContext* left) {
   UIContext* top = TopScreen();
   bool isUnseen = tapped && top && top != left && !tapped->node->IsUnder(top->node);
   if (!isUnseen || top->Row().Kind != ScreenKind::Plain) return;
@@ -261,7 +261,7 @@ void UIManager::Raise(UIContext* context) {
 void UIManager::Close(UIContext* context) {
   if (BeforeChange) BeforeChange();
   if (!context || context->Retired()) return;
-  CloseUnseenQuestion(context);
+  CloseUnseenQuestion(Button::Tapped(), context);
   TearDown(context);
 }
 

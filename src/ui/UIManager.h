@@ -111,7 +111,7 @@ class UIManager : public Singleton<UIManager> {
   Obstacle CoverOf(const UIContext* place, Turn turn) const;
 
   UIContext* Add(std::string_view name);
-  void CloseUnseenQuestion(const UIContext* left);
+  void CloseUnseenQuestion(const Button* tapped, const UIContext* left);
   void Raise(UIContext* context);
   void ReportIntrusion(const UIContext& screen) const;
   void HideBehindFights();

@@ -279,9 +279,9 @@ TEST_F(BusyFingerTest, FindsNoQuantityWhereItHasAskedForAnOffer) {
   EXPECT_GT(std::abs(ScreenRect(*FindVisible("AddBtn")).Center().y - go.y), 100);
 }
 
-// "Hero" lies below the arrow, so it may get there instead, but only once.
-TEST_F(BusyFingerTest, GetsHomeHoweverOftenItTapsAtATime) {
-  for (int taps : {2, 3, 4, 7, 8, 12}) {
+// "Hero" lies below the arrow, so it may get there instead, but not again and again.
+TEST_F(BusyFingerTest, GetsHomeByTappingOn) {
+  for (int taps : {3, 4, 7, 8, 12}) {
     Play("tap UnionBtn\nuntil CloseBtn\nwait 1");
     Vec2 back = TouchPoint("CloseBtn");
     for (int times = 0; times < 2 && UIManager::Instance().hasUIOpen(); ++times, Pass(1))

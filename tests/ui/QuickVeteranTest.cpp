@@ -26,6 +26,10 @@ tap ReceiveAllBtn RewardUIView/CloseBtn DeleteReadBtn CloseBtn
 
 # In and out
 tap RoleInfoBtn closeBtn RoleInfoBtn closeBtn
+tap RoleInfoBtn
+wait 1  # to look around
+tap closeBtn RoleInfoBtn closeBtn
+wait 1
 tap DragonBtn CloseBtn RoleInfoBtn closeBtn
 wait 1
 tap RoleInfoBtn magicCircleTabButton roleInfoTabButton closeBtn DragonBtn CloseBtn

@@ -97,7 +97,8 @@ struct Spot {
     if (last.way == Deed::Further && hit.way == Deed::Back)
       return !wasSent && (looks || wasAimed) ? expected : kUndoing;
     // The last tap has changed its own screen or opened this one.
-    bool isAskedFor = last.control || (!hasLost && hit.control->IsUnder(opened.Get()));
+    bool isAskedFor = (last.control && last.control->Active()) ||
+                      (!hasLost && hit.control->IsUnder(opened.Get()));
     if (hit.way != Deed::Further || isAskedFor) return expected;
     // The last tap has uncovered it.
     if (last.way == Deed::Further) return kForever;
@@ -290,7 +291,7 @@ void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
   }
   // Whoever has gone in on purpose may look in many times. Who taps on to leave soon stays outside.
   constexpr int kMany = 10, kFew = 2;
-  int returns = deed.way == Deed::Back && !beginsAnew ? spot->returns : 0;
+  int returns = deed.way != Deed::Back ? 0 : beginsAnew ? 1 : spot->returns;
   if (deed.way == Deed::Further)
     returns = beginsAnew ? kMany : Spot::IsOpener(deed) ? spot->returns - 1 : kFew;
   *spot = {.place = place,

@@ -79,7 +79,7 @@ void SevenDayExchangeTabView::OnStart() {
 
 void SevenDayExchangeTabView::SetExchangeData(const Map<int32_t, int32_t>& data) {
   ExchangedData = data;
-  rows.Show(SortedOffers(ExchangedData, &ShopConfig::LimitCount));
+  rows.ShowSorted(SortedOffers(ExchangedData, &ShopConfig::LimitCount));
 }
 
 void SevenDayExchangeTabView::AskHowMany(const LimitedOffer<ShopConfig>& offer) {

@@ -116,7 +116,10 @@ void PackCardList::Show(const List<Ptr<DailyRechargeItemData>>& entries) {
       sorted.push_back(each);
   std::ranges::stable_sort(sorted, {}, [](auto& each) { return each->Id; });
   emptyState->SetActive(sorted.empty());
-  if (AreCardsTrue(packs, sorted)) return;
+  if (AreCardsTrue(packs, sorted)) {
+    if (!rearranging.Running()) RearrangeList();
+    return;
+  }
 
   packs = sorted;
   cards->DestroyChildren();

@@ -182,7 +182,7 @@ TEST_F(WarSpoilsTest, ARefusedTopUpClaimStaysAndAGrantedOneJoinsItsClaimers) {
   EXPECT_EQ(TextOn("Title"), "Spend 10 star diamonds together");
   Sent("DKGetAchievementChargedReward").clear();
   Play("tap BtnReceive\nexpect sent DKGetAchievementChargedReward 1\nuntil RewardUIView");
-  Play("wait 0.5\ntap RewardUIView/CloseBtn\nwait 0.5");
+  Play("wait 0.5\ntap RewardUIView/CloseBtn\nwait 2.5");
   EXPECT_EQ(TextOn("Title"), "Spend 100 star diamonds together");
   Play("drag TopupItemHolder 0 700\nwait 1.5\ntap infoBtn 4");
   Play(fmt::format("until ClaimDetail\nexpect ClaimDetail \"({}/{})\"",

@@ -15,6 +15,8 @@ struct ReceivedMap {
   Ptr<TreasureNotification> map;
   int32_t itemIndex = 0;  // its position in the server's list
   bool isBeingUsed = false;
+
+  int64_t Id() const { return itemIndex; }
 };
 
 class DKTreasureMapItem : public ElementHost {

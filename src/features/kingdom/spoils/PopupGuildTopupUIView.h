@@ -12,6 +12,8 @@ struct TopupTier {
   Ptr<GuildTopupData> data;
   int64_t guildPoints = 0;
   size_t index = 0;  // its position in the reply
+
+  int64_t Id() const { return int64_t(index); }
 };
 
 // A tier of the guild's top-up points. It stands on a <TaskRow/>.
