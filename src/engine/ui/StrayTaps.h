@@ -30,7 +30,8 @@ class StrayTaps {
   // For each that was no drag, with the control that it has pressed, if any. One that was ignored
   // begins no burst, since whoever tries again means it.
   static void AddTap(Vec2 place, Node* control, bool wasIgnored = false);
-  // When the player last touched the screen, and whether the player had paused before it or gone elsewhere.
+  // When the player last touched the screen, and whether the player had paused before it or gone
+  // elsewhere.
   static double LastTouch();
   static bool WasAimed();
   // How far a finger that taps on may stray: six millimetres on a phone.

@@ -1,5 +1,7 @@
 #include "features/mine/MinecavesMapUIView.h"
 
+#include <algorithm>
+
 #include "data/DataManager.h"
 #include "features/hero/DragonMasterMainUIView.h"
 #include "features/mine/MineRequests.h"
@@ -161,10 +163,10 @@ void MinecavesMapUIView::OnGridClick(int32_t x, int32_t y) {
   if (automatic.IsAuto() && !automatic.IsResting()) return;
   // Rows that wait to scroll in have moved the server's window already.
   if (shaft->IsDigUnderWay() || shaft->HasQueuedLines()) {
-    if (dig.Running()) next = shaft->GridAt(x, y);
+    Ref<MinecavesGrid> grid = shaft->GridAt(x, y);
+    if (dig.Running() && !std::ranges::count(next, grid)) next.push_back(grid);
     return Toast::Show("Mine/excavating");
   }
-  next = nullptr;
   if (Mine::PendingPart()) {
     dig.Stop();
     UIManager::Instance().Open<MinecavesOpenUIContext>(!automatic.IsAuto());
@@ -193,13 +195,17 @@ Routine MinecavesMapUIView::FinishDig() {
   shaft->DoAddLine();
   while (shaft->IsScrolling()) co_await NextFrame();
   RevealInTurn();
-  if (next) Start(DigNext());
+  if (!next.empty()) Start(DigNext());
 }
 
 // What the player has found comes first.
 Routine MinecavesMapUIView::DigNext() {
   while (Mine::PendingPart()) co_await NextFrame();
-  if (Ref<MinecavesGrid> wanted = std::exchange(next, nullptr)) wanted->Dig();
+  std::erase(next, nullptr);  // what an explosion has taken
+  if (next.empty()) co_return;
+  Ref<MinecavesGrid> wanted = next.front();
+  next.erase(next.begin());
+  wanted->Dig();
 }
 
 void MinecavesMapUIView::RevealInTurn() {
@@ -240,7 +246,7 @@ void MinecavesMapUIView::OnShowFuyunFlyHandler(int32_t amount) {
 }
 
 void MinecavesMapUIView::ShowMine() {
-  next = nullptr;
+  next.clear();
   shaft->Rebuild();
   UpdateTreasureItems();
   OnMapUpdateHandler();

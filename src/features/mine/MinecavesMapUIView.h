@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "features/mine/MinecavesShaft.h"
 #include "ui/UIContext.h"
 
@@ -69,7 +71,7 @@ class MinecavesMapUIView : public UIView {
   Node* SlotOf(int32_t type) const;
 
   RoutineHandle dig, reveal;
-  Ref<MinecavesGrid> next;  // the block that the player has tapped during a dig
+  std::vector<Ref<MinecavesGrid>> next;  // the blocks that the player has tapped during a dig
   Element<MinecavesShaft> shaft{this, "shaft"};
   Element<RuneYunFlight> runeYunGetContent{this, "runeYunGetContent"};
   Element<Button> btnAttrTips{this, "btnAttrTips"}, btnExoticBook{this, "btnExoticBook"},

@@ -88,9 +88,10 @@ TEST_F(DiggingTest, NoDigIsSentWhileAnotherIsUnanswered) {
   ExpectWindowShown();
 }
 
-TEST_F(DiggingTest, ABlockThatIsTappedDuringADigComesNext) {
-  Play("tap grid_2_4/btnGrid\nwait 0.45\ntap grid_3_3/btnGrid\nuntil btnCommit");
-  EXPECT_THAT(Sent("Excavator"), ElementsAre("2,4", "3,3"));
+TEST_F(DiggingTest, BlocksThatAreTappedDuringADigComeNext) {
+  Play("tap grid_2_4/btnGrid\nwait 0.3\ntap grid_1_3/btnGrid\nwait 0.3\ntap grid_3_3/btnGrid");
+  Play("until btnCommit");
+  EXPECT_THAT(Sent("Excavator"), ElementsAre("2,4", "1,3", "3,3"));
 }
 
 TEST_F(DiggingTest, TheNextBlockWaitsUntilThePlayerHasChosenAboutAFind) {
