@@ -291,7 +291,7 @@ void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
   }
   // Whoever has gone in on purpose may look in many times. Who taps on to leave soon stays outside.
   constexpr int kMany = 10, kFew = 2;
-  int returns = deed.way != Deed::Back ? 0 : beginsAnew ? 1 : spot->returns;
+  int returns = deed.way == Deed::FromResult ? 0 : beginsAnew ? 1 : spot->returns;
   if (deed.way == Deed::Further)
     returns = beginsAnew ? kMany : Spot::IsOpener(deed) ? spot->returns - 1 : kFew;
   *spot = {.place = place,

@@ -79,7 +79,7 @@ Routine LevelRewardUIView::RevealRows() {
 }
 
 Routine LevelRewardUIView::CountDown() {
-  constexpr int32_t kSeconds = 5;  // the last row comes after two of them
+  constexpr int32_t kSeconds = 4;  // the last row comes after two of them
   AutoCloseText->SetText(Localize("Common/auto_close_des", kSeconds));
   co_await Display::UntilSeen();
   for (int32_t seconds = kSeconds; seconds >= 0; --seconds) {
