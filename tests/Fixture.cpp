@@ -90,9 +90,9 @@ void GameTest::Pass(double seconds) {
   PassUntil([] { return false; }, seconds);
 }
 
-void GameTest::TapNow(Vec2 place) {
+void GameTest::TapNow(Vec2 place, double time) {
   for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
-    App().Send({.kind = kind, .position = place});
+    App().Send({.kind = kind, .time = time, .position = place});
 }
 
 // Unlike a script it goes on after an error in the log, so that the test can look at it.

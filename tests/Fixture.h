@@ -51,8 +51,9 @@ class GameTest : public CleanTest {
   void Play(const std::string& steps, const char* file = __builtin_FILE(),
             int line = __builtin_LINE());
   void Pass(double seconds);
-  // Doesn't wait until the game takes taps, as `tap` does.
-  void TapNow(Vec2 place);
+  // Doesn't wait until the game takes taps, as `tap` does. The next frame handles the tap, which
+  // may have happened at a time before it.
+  void TapNow(Vec2 place, double time = InputEvent().time);
   // Returns whether the condition came true in time.
   bool PassUntil(const std::function<bool()>& condition, double seconds = 20);
 

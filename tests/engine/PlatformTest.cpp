@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <sys/resource.h>
 
+#include "engine/base/Time.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
@@ -73,6 +74,17 @@ TEST_F(PlatformTest, NumbersFingersFromZeroWhileTheyTouch) {
                                    std::pair{InputKind::Up, 0}, std::pair{InputKind::Move, 1},
                                    std::pair{InputKind::Down, 0}, std::pair{InputKind::Up, 0},
                                    std::pair{InputKind::Up, 1}));
+}
+
+TEST_F(PlatformTest, TellsWhenAFingerCameDownDuringALongFrame) {
+  constexpr int kFramesPerSecond = 4;
+  Time::Advance(Platform::NextFrame(kFramesPerSecond));
+  const double touched = Time::Real();
+  Touch(SDL_FINGERDOWN, 7, 0, 0);
+  Touch(SDL_FINGERUP, 7, 0, 0);
+  Time::Advance(Platform::NextFrame(kFramesPerSecond));
+  EXPECT_GT(Time::Real(), touched + 0.2);
+  for (auto& event : Platform::Poll({100, 100})) EXPECT_NEAR(event.time, touched, 0.1);
 }
 
 TEST_F(PlatformTest, ADragThatBeginsWithCtrlHasAMirroredFinger) {

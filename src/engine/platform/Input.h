@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <string>
 #include <vector>
 
@@ -44,6 +45,8 @@ struct InputEvent {
   };
   Kind kind;
   int finger = 0;
+  // When a finger did it, by the clock of Time::Real(). Without one: when the game handles it.
+  double time = std::numeric_limits<double>::infinity();
   Vec2 position;  // screen units, y up, origin bottom left
   Vec2 scroll;
   Key key = Key::None;

@@ -13,6 +13,7 @@
 #include <utility>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/Screen.h"
 
@@ -24,6 +25,7 @@ using Kind = InputEvent::Kind;
 Vec2 units{1, 1};                   // of the screen, as last polled
 std::vector<SDL_FingerID> fingers;  // touching now; a free place is -1
 bool mirrorsMouse = false;          // the mouse button went down with Ctrl held
+uint32_t frameTicks = 0;            // when the frame began, in SDL's milliseconds
 
 // A window's size in points, and where the screen lies in it.
 struct Place {
@@ -152,7 +154,8 @@ std::optional<InputEvent> MirrorOf(const SDL_Event& source, const InputEvent& mo
   }
   if (!mirrorsMouse) return {};
   mirrorsMouse = mouse.kind != Kind::Up;
-  return InputEvent{.kind = mouse.kind, .finger = 1, .position = units - mouse.position};
+  return InputEvent{
+      .kind = mouse.kind, .finger = 1, .time = mouse.time, .position = units - mouse.position};
 }
 
 }  // namespace
@@ -163,6 +166,8 @@ std::vector<InputEvent> Poll(Vec2 screen) {
   for (SDL_Event next; SDL_PollEvent(&next);) {
     auto event = Translate(next);
     if (!event) continue;
+    // With X11, SDL stamps events only when they are polled, so they have the time of the frame.
+    event->time = Time::Real() + int32_t(next.common.timestamp - frameTicks) / 1e3;
     events.push_back(*event);
     if (auto mirror = MirrorOf(next, *event)) events.push_back(*mirror);
   }
@@ -217,6 +222,7 @@ double NextFrame(int perSecond) {
   static Clock::time_point due = Clock::now(), last = due;
   std::this_thread::sleep_until(due);
   auto now = Clock::now();
+  frameTicks = SDL_GetTicks();
   auto frame = std::chrono::nanoseconds(1'000'000'000 / perSecond);
   // A short delay is made up for in the next frame. After a longer one the schedule starts anew.
   due = (now - due < frame ? due : now) + frame;

@@ -31,6 +31,7 @@ std::vector<Pointer::Finger> fingers;
 Ref<Component> selected;
 Ref<Node> lastHit;
 Vec2 lastPlace;
+double lastTime = 0;
 float wheel = 0;
 
 constexpr int kKeyFinger = -1;
@@ -114,6 +115,7 @@ void Pointer::TrackFinger(const InputEvent& input) {
     touch = {.event = {.finger = input.finger, .pressed = input.position}};
   event.delta = input.kind == Kind::Down ? Vec2() : input.position - event.position;
   event.position = input.position;
+  event.time = lastTime = std::min(std::max(input.time, lastTime), Time::Real());
 
   Finger& finger = FingerOf(input.finger);
   if (input.kind == Kind::Down)
@@ -347,5 +349,6 @@ void Pointer::Reset() {
   fingers.clear();
   selected = nullptr;
   lastHit = nullptr;
+  lastTime = 0;
   StrayTaps::Reset();
 }

@@ -8,9 +8,10 @@
 
 struct PointerEvent {
   int finger = 0;
-  Vec2 position;  // on the screen
-  Vec2 delta;     // since the last event
-  Vec2 pressed;   // where the finger went down
+  double time = 0;  // when the finger did it, by the clock of Time::Real()
+  Vec2 position;    // on the screen
+  Vec2 delta;       // since the last event
+  Vec2 pressed;     // where the finger went down
   Vec2 scroll;
   Ref<Node> hit;             // the topmost graphic's node
   Ref<Node> dragged;         // for drops: what is let go

@@ -8,6 +8,7 @@
 #include <memory>
 #include <utility>
 
+#include "engine/base/Time.h"
 #include "engine/platform/web/Page.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/Screen.h"
@@ -37,6 +38,7 @@ std::vector<InputEvent> pending;
 Vec2 units{1, 1};           // of the screen, as last polled
 std::vector<long> fingers;  // touching now, by the browser's number; a free place is -1
 bool isMouseDown = false;
+double frameBegan = 0;  // in the browser's milliseconds, as its events count them
 Vec2 canvasSize{1, 1};  // in pixels, from the next frame that is shown
 Vec2 fittedSize;        // what it has now
 
@@ -55,6 +57,9 @@ Vec2 ToUnits(long x, long y) {
   return (Vec2{float(x), size.y - float(y)} - screen.Min()) / (screen.width / units.x);
 }
 
+// Returns when an event happened, by the game's clock.
+double TimeOf(double timestamp) { return Time::Real() + (timestamp - frameBegan) / 1000; }
+
 EM_BOOL OnTouch(int type, const EmscriptenTouchEvent* event, void*) {
   for (int i = 0; i < event->numTouches; ++i) {
     const EmscriptenTouchPoint& touch = event->touches[i];
@@ -65,6 +70,7 @@ EM_BOOL OnTouch(int type, const EmscriptenTouchEvent* event, void*) {
     *finger = touch.identifier;
     InputEvent input{.kind = Kind::Down,
                      .finger = int(finger - fingers.begin()),
+                     .time = TimeOf(event->timestamp),
                      .position = ToUnits(touch.targetX, touch.targetY)};
     if (type == EMSCRIPTEN_EVENT_TOUCHMOVE) input.kind = Kind::Move;
     if (type == EMSCRIPTEN_EVENT_TOUCHEND) input.kind = Kind::Up;
@@ -89,7 +95,9 @@ EM_BOOL OnMouse(int type, const EmscriptenMouseEvent* event, void*) {
     kind = type == EMSCRIPTEN_EVENT_MOUSEUP ? Kind::Up : Kind::Cancel;
   }
   isMouseDown = kind == Kind::Down || kind == Kind::Move;
-  pending.push_back({.kind = kind, .position = ToUnits(event->targetX, event->targetY)});
+  pending.push_back({.kind = kind,
+                     .time = TimeOf(event->timestamp),
+                     .position = ToUnits(event->targetX, event->targetY)});
   if (kind == Kind::Up) Page::RunFrameNow();
   return true;
 }
@@ -186,8 +194,8 @@ std::string DataFolder() { return "/save"; }
 // The browser calls each frame when it is due.
 double NextFrame(int) {
   static double last = emscripten_get_now();
-  double now = emscripten_get_now();
-  return (now - std::exchange(last, now)) / 1000;
+  frameBegan = emscripten_get_now();
+  return (frameBegan - std::exchange(last, frameBegan)) / 1000;
 }
 
 std::function<void(const std::string&)> SetClipboard = [](const std::string& text) {
