@@ -202,12 +202,6 @@ void DataManager::SellEquipment(std::function<void()> callback,
 
 namespace {
 
-bool IsPending(const std::string& id) {
-  auto& game = *Player().GameData;
-  return FirstWith(&EquipmentData::Id, id, game.TempEquipments) ||
-         FirstWith(&EquipmentData::Id, id, game.RewardEquipments);
-}
-
 // Returns whether the piece was in the list.
 bool RemovePiece(List<Ptr<EquipmentData>>& pieces, const std::string& id) {
   return std::erase_if(pieces.Edit(), [&](auto& each) { return each->Id == id; }) > 0;
@@ -236,14 +230,9 @@ void DataManager::SellPieces(const List<Ptr<EquipmentData>>& equipment,
     if (callback) callback();
   };
   // The server no longer knows a piece that it refuses. If it does, it lists the piece again.
-  auto onRefused = [equipment](int32_t code, const std::string& message) {
+  auto onRefused = [ids](int32_t, const std::string& message) {
     DataHooks::ShowToast(message);
-    int64_t gold = 0;
-    for (auto& piece : equipment) {
-      EditState().soldIds.erase(piece->Id);
-      if (!IsPending(piece->Id)) gold += piece->Gold;
-    }
-    if (code == TcpNetworkClient::kNoReply) DataHooks::NoteSale(gold);
+    for (auto& id : ids) EditState().soldIds.erase(id);
   };
   Commands::SellEquipment(ids, onSold, onRefused);
 

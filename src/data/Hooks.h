@@ -20,8 +20,6 @@ inline Hook<void()> CloseAllScreens;
 inline Hook<void(int32_t propsId, int64_t neededCount)> ShowPropsGuide;
 inline Hook<void()> ShowOneStrikeBattle;
 inline Hook<void(const List<Ptr<AssertUpdate>>& rewards)> ShowWorldBossRewards;
-// What was sold without a reply isn't the gain of another command that was lost with it.
-inline Hook<void(int64_t gold)> NoteSale;
 
 // The choices on this device, and what saves them. Supplied by offline/.
 inline Hook<DeviceChoices*()> FindDeviceChoices;

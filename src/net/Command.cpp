@@ -100,12 +100,13 @@ struct SentCommand {
   const Asker asker = row.options.overlay ? AskedBy::Current() : Asker::Poll;
   // What changes something on the server is no mere poll, whoever sends it.
   const bool isPolledQuery = asker == Asker::Poll && row.options.isQuery;
+  const bool isAwaited = asker != Asker::Poll && !row.options.isQuery && !row.options.isSeen;
   const std::function<void()> askAgain = AskedBy::AskAgain();
   bool isGivenUp = false;
 
   void Receive(const std::string& frame) {
     openQueries.erase(query);
-    if (isGivenUp && NetHooks::HasShownGains(id)) return RequestManager::Instance().AskForState();
+    if (isGivenUp && NetHooks::ListLateGains(id)) return RequestManager::Instance().AskForState();
     AskedBy page(std::max(asker, Asker::Page), askAgain);
     bool isRead = true;
     Guarded(row.method, [&] {
@@ -127,7 +128,7 @@ struct SentCommand {
       NetHooks::EndCommand(id);
       if (message.empty()) message = Texts::Get("Common", "failed");
     } else if (!row.options.isQuery) {
-      NetHooks::LoseCommand(id, asker != Asker::Poll && !row.options.isSeen, describeLoss);
+      NetHooks::LoseCommand(id, describeLoss);
       message.clear();
     } else if (isGivenUp) {
       // Nothing needs to be said about a page that asks again.
@@ -185,8 +186,8 @@ void CommandRow::Send(const void* const* arguments,
     return TcpNetworkClient::Drop(packet.UniqueRandomId, handlers);
 
   if (sent->asker == Asker::Player) NetHooks::BeginWait(packet.UniqueRandomId);
-  auto send = [packet, handlers] {
-    if (!handlers.isQuery) NetHooks::BeginCommand(packet.UniqueRandomId);
+  auto send = [packet, handlers, isAwaited = sent->isAwaited] {
+    if (isAwaited) NetHooks::BeginCommand(packet.UniqueRandomId);
     TcpNetworkClient::SendData(packet, handlers);
   };
   auto& session = RequestManager::Instance();

@@ -71,14 +71,13 @@ const OnHook screenHooks[] = {
     {NetHooks::FollowGains, LostCommands::FollowGains},
     {NetHooks::EndCommand, LostCommands::End},
     {NetHooks::LoseCommand, LostCommands::Lose},
-    {NetHooks::HasShownGains, LostCommands::HasShownGains},
+    {NetHooks::ListLateGains, LostCommands::ListLateGains},
     {NetHooks::OutdatePages, Pages::Outdate},
     {DataHooks::ShowToast, ShowPlainToast},
     {DataHooks::ShowNotice, ShowNotice},
     {DataHooks::CloseAllScreens, [] { UIManager::Instance().DropAll(); }},
     {DataHooks::ShowPropsGuide, ShowPropsGuide},
     {DataHooks::ShowWorldBossRewards, ShowWorldBossRewards},
-    {DataHooks::NoteSale, LostCommands::NoteSale},
 };
 
 }  // namespace

@@ -1,6 +1,8 @@
 #include "ui/LostCommands.h"
 
 #include <algorithm>
+#include <cmath>
+#include <map>
 #include <set>
 #include <utility>
 #include <vector>
@@ -11,11 +13,9 @@
 #include "foundation/Lasting.h"
 #include "foundation/config/Props.h"
 #include "net/RequestManager.h"
-#include "records/Common.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
 #include "records/growth/Runes.h"
-#include "ui/GainLedger.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
@@ -28,27 +28,46 @@ namespace {
 constexpr int64_t kSecondsUntilState = 15, kSecondsUntilAnswer = 60;
 // The server may push what it has granted after the new state.
 constexpr double kSecondsForPushes = 1;
-const std::string kNotice = "notice", kDragon = "dragon ", kInscription = "inscription ";
+// An answer and what its command has brought arrive within this time of each other.
+constexpr double kMoment = 0.04;
+const std::string kDragon = "dragon ", kInscription = "inscription ";
 
-struct LostCommand {
+// A command that the player waits for.
+struct Awaited {
   std::string id;
-  Ref<UIContext> sender;
-  int64_t time = 0;
-  bool isAwaited = false;                 // by the player
-  std::function<std::string()> describe;  // what he reads if it has brought nothing
   enum {
-    Open,      // nobody knows yet what it has brought
-    Answered,  // by the server after all, or with a word to the player
-    Shown,     // the player has seen what it has brought
-  } state = Open;
+    Sent,
+    Lost,
+    Listed,  // the player has seen what has come since
+    Ended,   // by an answer, or with a word to the player
+  } state = Sent;
+  int64_t lostAt = 0;
+  Ref<UIContext> sender;
+  std::function<std::string()> describe;  // what he reads if nothing has come
 
-  bool IsOlderThan(int64_t seconds) const { return Time::UnixSeconds() - time > seconds; }
+  bool IsLostFor(int64_t seconds) const { return Time::UnixSeconds() - lostAt > seconds; }
 };
-std::vector<LostCommand> losses;
+std::vector<Awaited> commands;
 
-GainLedger ledger;
-RoutineHandle show;
-const Lasting lastingLosses{losses, ledger, show};
+// Counts by the name of what is counted.
+using Counts = std::map<std::string, int64_t>;
+// Each increase is kept, because the hero may use up the same items meanwhile.
+struct Gain {
+  double time;
+  std::string what;
+  int64_t count;
+};
+Counts owned;
+std::vector<Gain> gains;      // since the first of these commands was sent
+std::vector<double> shownAt;  // when a screen has shown what had just come
+
+RoutineHandle listing;
+const Lasting lastingLosses{commands, owned, gains, shownAt, listing};
+
+Awaited* Find(const std::string& id) {
+  auto found = std::ranges::find(commands, id, &Awaited::id);
+  return found == commands.end() ? nullptr : &*found;
+}
 
 UIContext* FindSender() {
   auto* control = dynamic_cast<Component*>(Acting::Now().who.Get());
@@ -56,15 +75,14 @@ UIContext* FindSender() {
 }
 
 template <class Record>
-void AddRecords(const List<Ptr<Record>>* records, const std::string& kind,
-                GainLedger::Counts& counts) {
+void AddRecords(const List<Ptr<Record>>* records, const std::string& kind, Counts& counts) {
   if (!records) return;
   counts[kind] = 1;
   for (auto& each : *records) counts[kind + each->Id] = 1;
 }
 
-GainLedger::Counts CountOwned() {
-  GainLedger::Counts counts;
+Counts CountOwned() {
+  Counts counts;
   auto& player = DataManager::Instance().ServerData;
   if (!player) return counts;
   for (auto& [item, count] : player->GameData->Asserts) counts[std::to_string(item)] = count;
@@ -75,34 +93,46 @@ GainLedger::Counts CountOwned() {
   return counts;
 }
 
+bool IsShown(double time) {
+  return std::ranges::any_of(shownAt,
+                             [time](double each) { return std::abs(each - time) <= kMoment; });
+}
+
+Counts TakeUnseenGains() {
+  Counts unseen;
+  for (auto& gain : std::exchange(gains, {}))
+    if (!IsShown(gain.time)) unseen[gain.what] += gain.count;
+  return unseen;
+}
+
 // Those of the player's records whose ids are among the gains. A list that the client didn't know
 // before is no gain.
 template <class Record>
 List<Ptr<Record>> Gained(const List<Ptr<Record>>& records, const std::string& kind,
-                         const GainLedger::Counts& gains) {
+                         const Counts& unseen) {
   List<Ptr<Record>> gained;
-  if (gains.contains(kind)) return gained;
+  if (unseen.contains(kind)) return gained;
   for (auto& each : records)
-    if (gains.contains(kind + each->Id)) gained.push_back(each);
+    if (unseen.contains(kind + each->Id)) gained.push_back(each);
   return gained;
 }
 
 // Returns whether there was anything to show.
-bool ShowGains(const GainLedger::Counts& gains) {
+bool ShowGains(const Counts& unseen) {
   RewardList items;
   for (auto& [item, count] : Player().GameData->Asserts)
-    if (auto gain = gains.find(std::to_string(item)); gain != gains.end())
+    if (auto gain = unseen.find(std::to_string(item)); gain != unseen.end())
       items.Add(item, gain->second);
   if (!items.empty()) ShowRewards(items);
 
   auto& screens = UIManager::Instance();
   auto& runes = Player().SymbolData;
-  auto inscriptions = Gained(runes ? runes->Inscripts : kEmpty, kInscription, gains);
+  auto inscriptions = Gained(runes ? runes->Inscripts : kEmpty, kInscription, unseen);
   if (!inscriptions.empty())
     screens.OpenScreen("RuneInscriptRewardUIContext", Arguments::Of(int32_t(1), inscriptions));
 
   auto& bag = Player().DragonData;
-  auto dragons = Gained(bag ? bag->Dragons : kEmpty, kDragon, gains);
+  auto dragons = Gained(bag ? bag->Dragons : kEmpty, kDragon, unseen);
   if (dragons.size() == 1) {
     screens.OpenScreen("DragonRewardUIContext", Arguments::Of(dragons[0]));
   } else if (!dragons.empty()) {
@@ -110,28 +140,21 @@ bool ShowGains(const GainLedger::Counts& gains) {
     for (auto& dragon : dragons) AddDragonReward(rewards, dragon->ConfigId, 1);
     ShowRewards(rewards);
   }
-  return !items.empty() || !inscriptions.empty() || !dragons.empty() || gains.contains(kNotice);
+  return !items.empty() || !inscriptions.empty() || !dragons.empty();
 }
 
-Routine ShowOnceKnown() {
+Routine ListGains() {
   do co_await RealSeconds(kSecondsForPushes);
   while (!RequestManager::Instance().IsReconnected());
+  // The answers may have come after all.
+  if (std::ranges::find(commands, Awaited::Lost, &Awaited::state) == commands.end()) co_return;
   LostCommands::FollowGains();
-  std::vector<std::string> open;
-  bool isAwaited = false;
-  for (auto& each : losses) {
-    if (each.state != LostCommand::Open) continue;
-    open.push_back(each.id);
-    isAwaited |= each.isAwaited;
-  }
-  auto gains = ledger.TakeGains(open);
-  bool isShown = isAwaited && ShowGains(gains);
+  bool isListed = ShowGains(TakeUnseenGains());
   std::set<std::string> texts;
-  for (auto& each : losses) {
-    if (each.state != LostCommand::Open) continue;
-    each.state = isShown ? LostCommand::Shown : LostCommand::Answered;
-    if (each.isAwaited && !isShown)
-      texts.insert(each.describe ? each.describe() : Localize("Common/answer_lost"));
+  for (auto& each : commands) {
+    if (each.state != Awaited::Lost) continue;
+    each.state = isListed ? Awaited::Listed : Awaited::Ended;
+    if (!isListed) texts.insert(each.describe ? each.describe() : Localize("Common/answer_lost"));
   }
   for (auto& text : texts) Toast::ShowToast(text);
 }
@@ -139,59 +162,71 @@ Routine ShowOnceKnown() {
 }  // namespace
 
 void LostCommands::Begin(const std::string& command) {
-  FollowGains();
-  ledger.Begin(command, Time::Real(), ledger.IsOpen() ? GainLedger::Counts() : CountOwned());
+  bool isFirst =
+      std::ranges::none_of(commands, [](auto& each) { return each.state <= Awaited::Lost; });
+  if (isFirst) {
+    owned = CountOwned();
+    gains.clear();
+    shownAt.clear();
+  }
+  commands.push_back({command});
 }
 
 void LostCommands::FollowGains() {
-  if (ledger.IsOpen()) ledger.Follow(Time::Real(), CountOwned());
+  std::erase_if(commands, [](auto& each) {
+    return each.state > Awaited::Lost && each.IsLostFor(kSecondsUntilAnswer);
+  });
+  if (commands.empty()) return;
+  for (auto& [what, count] : CountOwned()) {
+    int64_t gain = count - std::exchange(owned[what], count);
+    if (gain > 0) gains.push_back({Time::Real(), what, gain});
+  }
 }
 
 void LostCommands::End(const std::string& command) {
   FollowGains();
-  ledger.End(command, Time::Real());
-  for (auto& each : losses)
-    if (each.id == command) each.state = LostCommand::Answered;
+  Awaited* ended = Find(command);
+  if (!ended) return;
+  ended->state = Awaited::Ended;
+  NoteShownGains();
 }
 
-void LostCommands::Lose(const std::string& command, bool isAwaited,
-                        const std::function<std::string()>& describe) {
-  std::erase_if(losses, [](auto& each) {
-    return each.state != LostCommand::Open && each.IsOlderThan(kSecondsUntilAnswer);
-  });
-  bool isOpen = ledger.Knows(command);
-  losses.push_back({command, FindSender(), Time::UnixSeconds(), isAwaited, describe,
-                    isOpen ? LostCommand::Open : LostCommand::Answered});
+void LostCommands::Lose(const std::string& command, const std::function<std::string()>& describe) {
+  Awaited* lost = Find(command);
+  if (!lost) lost = &commands.emplace_back(command, Awaited::Ended);
+  lost->lostAt = Time::UnixSeconds();
+  lost->sender = FindSender();
+  if (lost->state == Awaited::Ended) return;
+  lost->state = Awaited::Lost;
+  lost->describe = describe;
   auto& binder = UIManager::Instance().UIBinder;
-  if (!isOpen || show.Running() || !binder) return;
+  if (listing.Running() || !binder) return;
   Acting byItself{Cause()};
-  show = binder->Start(ShowOnceKnown());
+  listing = binder->Start(ListGains());
 }
 
-bool LostCommands::HasShownGains(const std::string& command) {
-  return std::ranges::any_of(
-      losses, [&](auto& each) { return each.id == command && each.state == LostCommand::Shown; });
+bool LostCommands::ListLateGains(const std::string& command) {
+  Awaited* late = Find(command);
+  if (!late || late->state != Awaited::Listed) return false;
+  Lose(command, [] { return std::string(); });
+  return true;
 }
 
 void LostCommands::Forget() {
-  ledger = {};
-  losses.clear();
-  show.Stop();
+  commands.clear();
+  listing.Stop();
 }
 
-void LostCommands::NoteShownGains(const List<Ptr<AssertUpdate>>& gains) {
-  GainLedger::Counts change{{kNotice, 1}};
-  for (auto& gain : gains)
-    if (gain) change[std::to_string(gain->Id)] -= gain->Count;
-  ledger.Add(Time::Real(), std::move(change));
-}
+void LostCommands::NoteShownGains() { shownAt.push_back(Time::Real()); }
 
-void LostCommands::NoteSale(int64_t gold) {
-  ledger.Add(Time::Real(), {{std::to_string(Props::Gold), -gold}});
+void LostCommands::NoteServersScreen() {
+  // It belongs to an answer that has just come, or else to the newest command.
+  if (!commands.empty() && !IsShown(Time::Real())) commands.back().state = Awaited::Ended;
+  NoteShownGains();
 }
 
 bool LostCommands::HaveComeFrom(const UIContext* screen) {
-  return std::ranges::any_of(losses, [&](auto& each) {
-    return each.sender && each.sender.Get() == screen && !each.IsOlderThan(kSecondsUntilState);
+  return std::ranges::any_of(commands, [&](auto& each) {
+    return each.sender && each.sender.Get() == screen && !each.IsLostFor(kSecondsUntilState);
   });
 }

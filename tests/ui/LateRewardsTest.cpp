@@ -1,6 +1,10 @@
+#include <algorithm>
+#include <set>
+
 #include "data/Editing.h"
 #include "driver/Sight.h"
 #include "engine/base/Format.h"
+#include "engine/ui/Text.h"
 #include "progress/guide/GuideManager.h"
 #include "records/Settings.h"
 #include "tests/Fixture.h"
@@ -46,7 +50,20 @@ const struct {
      "btnConfirm", "RewardUIView"},
 };
 
-struct LateRewardsTest : VeteranTest {};
+struct LateRewardsTest : VeteranTest {
+  // The automatic mode asks about no piece.
+  static void LetTheHeroGoOn() {
+    EditSettings().ChestAutoSetting->quality = 99;
+    GuideHooks::SwitchAutoForging(true);
+  }
+  static bool IsListed(const std::string& item, const std::string& count) {
+    return std::ranges::any_of(FindNodes("PropsItemContainer/PropObject"), [&](Node* cell) {
+      std::set<std::string> texts;
+      cell->EachInChildren<Text>([&](Text* each) { texts.insert(each->GetText()); });
+      return cell->Active() && texts.contains(item) && (count.empty() || texts.contains(count));
+    });
+  }
+};
 
 TEST_F(LateRewardsTest, WhoseReplyIsLostAreShownOnceTheNewStateIsThere) {
   for (auto& each : kClaims) {
@@ -61,32 +78,73 @@ TEST_F(LateRewardsTest, WhoseReplyIsLostAreShownOnceTheNewStateIsThere) {
   }
 }
 
-// The pushes have come before the line is given up, and the automatic mode earns gold meanwhile.
-TEST_F(LateRewardsTest, AfterALostReplyWhatTheCommandAloneHasBroughtIsListed) {
+// The pushes have come before the line is given up. Meanwhile the automatic mode uses drumsticks.
+TEST_F(LateRewardsTest, AllThatALostCommandHasBroughtIsListedWhileTheHeroGoesOn) {
   const struct {
-    const char *command, *way, *button;
-    bool bringsGold = true;
+    const char *command, *way, *button, *item;
+    const char* count = "";  // none where the fight decides
   } kCommands[] = {
-      {"GetMilitaryRankDailySalary", "tap TuPoBtn", "GetBtn", false},
-      {"GetUpgradeTaskReward", "tap TuPoBtn", "TaskItemTupoTwo", false},
-      {"StartAdventureBattle", "tap AdventureBtn", "BtnChallenge"},
-      {"StartResDungeonChallenge", "open EggDungeonUIContext", "DragonKingBattleBtn6"},
-      {"StartDamageDungeon", "open GenieDungeonUIContext", "BattleBtn"},
-      {"GetPvPBattleData", "open PvPChallengeUIContext", "challengeBtn"},
-      {"QuickChallengeDungeonTower", "skip 1d\nopen DungeonMainUIContext", "btnPass"},
+      {"GetMilitaryRankDailySalary", "tap TuPoBtn", "GetBtn", "Gem", "160"},
+      {"GetUpgradeTaskReward", "tap TuPoBtn", "TaskItemTupoTwo", "Gem", "170"},
+      {"GetMainTaskReward", "count BuildEquipmentTimes 60", "\"Claim\"", "Drumstick", "44"},
+      {"StartAdventureBattle", "tap AdventureBtn", "BtnChallenge", "Dragon Honey", "3"},
+      {"StartResDungeonChallenge", "open EggDungeonUIContext", "DragonKingBattleBtn6", "Gem", "30"},
+      {"StartDamageDungeon", "open GenieDungeonUIContext", "BattleBtn", "Dragon Honey"},
+      {"GetPvPBattleData", "open PvPChallengeUIContext", "challengeBtn", "Enhancing Stone", "2"},
+      {"QuickChallengeDungeonTower", "skip 1d\nopen DungeonMainUIContext", "btnPass", "Gem", "36"},
   };
   Play("wait 1");
-  EditSettings().ChestAutoSetting->quality = 99;  // nothing is asked about
-  GuideHooks::SwitchAutoForging(true);
+  LetTheHeroGoOn();
   for (auto& each : kCommands) {
     SCOPED_TRACE(each.command);
     Play(Format("{0}\nuntil {1}\nwait 0.5\nserver lose {2} 1\ntap {1}\nexpect sent {2}", each.way,
                 each.button, each.command));
     Play("until RewardUIView 20\nwait 0.3");
-    EXPECT_EQ(bool(FindVisible("\"Gold\"")), each.bringsGold);
+    EXPECT_TRUE(IsListed(each.item, each.count));
     UIManager::Instance().RemoveAll();
     Play("wait 1");
   }
+}
+
+TEST_F(LateRewardsTest, OfTwoCommandsTheListHasOnlyWhatHasntBeenShown) {
+  const std::string quest =
+      "count BuildEquipmentTimes 60\nuntil \"Claim\"\nwait 0.3\nserver lose GetMainTaskReward 1\n"
+      "tap \"Claim\"\nexpect sent GetMainTaskReward\nwait 3.5\n";
+  const std::string salary =
+      "server {0} GetMilitaryRankDailySalary {1}\ntap TuPoBtn\nuntil GetBtn\nwait 0.5\ntap GetBtn\n"
+      "expect sent GetMilitaryRankDailySalary\n";
+  const struct {
+    const char* order;
+    std::string steps;
+    const char* gems;  // 80 for the quest, and 160 for the salary
+  } kCases[] = {{"both are lost", quest + Format(salary, "lose", 1), "240"},
+                {"the second is answered", quest + Format(salary, "reorder", 1) + "wait 1", "80"},
+                {"the first is answered last",
+                 Format(salary, "delay", "6 1") + "wait 3.2\ntap CloseBtn\n" + quest, "80"}};
+  for (auto& each : kCases) {
+    SCOPED_TRACE(each.order);
+    Launch();
+    Play("start veteran\nwait 1\n" + each.steps);
+    UIManager::Instance().RemoveAll();
+    Play("until RewardUIView 20\nwait 0.3");
+    EXPECT_TRUE(IsListed("Gem", each.gems));
+    EXPECT_TRUE(IsListed("Drumstick", "44"));
+  }
+}
+
+// The player has seen a list of what the hero has found, and the server only gets to the claim
+// then.
+TEST_F(LateRewardsTest, WhatALateAnswerHasBroughtIsListedAfterAnotherList) {
+  Play("wait 1");
+  LetTheHeroGoOn();
+  Play("count BuildEquipmentTimes 60\nuntil \"Claim\"\nserver delay GetMainTaskReward 16 1");
+  Play("tap \"Claim\"\nuntil RewardUIView 15\nwait 0.3");
+  EXPECT_FALSE(FindVisible("\"Gem\""));
+  UIManager::Instance().RemoveAll();
+  Play("until RewardUIView 10\nwait 0.3");
+  EXPECT_TRUE(IsListed("Gem", "80"));
+  UIManager::Instance().RemoveAll();
+  EXPECT_FALSE(PassUntil([] { return FindVisible("\"Gem\""); }, 10));
 }
 
 TEST_F(LateRewardsTest, WhatIsSeenAnywayNeedsNoWordAndALostDuelSaysSo) {

@@ -148,6 +148,7 @@ Routine HudPopups::OpenWarIntroduction(int64_t end) {
 
 void HudPopups::receivedDropItem(int32_t itemId, int64_t count) {
   if (!Lookup<PropsConfig>(itemId)) return;
+  LostCommands::NoteShownGains();
   drops[itemId] += count;
   if (!dropNotice.Running()) dropNotice = Start(ShowDrops());
 }
@@ -186,7 +187,7 @@ void HudPopups::assertGet(const List<Ptr<AssertUpdate>>& grants) {
   for (auto& grant : grants)
     if (grant && Lookup<PropsConfig>(grant->Id)) rewards.Add(grant->Id, grant->Count);
   if (rewards.empty()) return;
-  LostCommands::NoteShownGains(grants);
+  LostCommands::NoteServersScreen();
   Start(ShowGrants(rewards, Acting::Now()));
 }
 
