@@ -85,7 +85,7 @@ bool KeyActions::GoBack() {
   if (CloseDropdown() || TapDialogue()) return true;
   UIContext* top = UIManager::Instance().TopScreen();
   if (!top) return false;
-  Ref<Button> close, backdrop;
+  Ref<Button> close, back, backdrop;
   bool closesLater = false;
   top->node->EachInChildren<Button>([&](Button* each) {
     if (!each->Active()) return;
@@ -93,9 +93,12 @@ bool KeyActions::GoBack() {
       closesLater |= each->LeadsBack() || each->IsScreenWide();
       return;
     }
-    if (each->LeadsBack()) close = each;
+    if (each->ClosesScreen()) close = each;
+    if (each->LeadsBack()) back = each;
     if (each->IsScreenWide()) backdrop = each;
   });
+  // The X comes first, since a question's other button may decide something.
+  if (!close) close = back;
   if (!close) close = backdrop;  // some panels only close by a tap beside them
   if (!close) return closesLater;
   if (IsCovered(*close, *top)) return true;

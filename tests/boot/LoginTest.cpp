@@ -297,6 +297,15 @@ TEST_F(LoginTest, NullsInTheListOfServersAreLeftOut) {
   Play("until RoleNameInputField 5");
 }
 
+// The question about it also offers another account.
+TEST_F(LoginTest, BackGoesOnWaitingForTheListOfServers) {
+  Play("server refuse server/list");
+  LogInByKeys("ann", "secret");
+  Play("until \"The list of servers could not be loaded\" 15\nwait 0.5");
+  Press(Key::Escape);
+  Play("gone btnConfirm 1\nserver clear\nuntil RoleNameInputField 10");
+}
+
 TEST_F(LoginTest, AChosenServerInMaintenanceIsRefused) {
   LogInBeforeServers()->is_new = 0;
   Play(R"(until SelectServerBtn
