@@ -309,9 +309,9 @@ TEST_F(GuideTest, AfterATutorialThePlayerIsOnHisOwnUntilHeHasFoughtOrAsksForMore
     Lookup<UnlockConfig>(Feature::Shop)->UnlockLevel = 1;
     Play("tutorials on\nwait 5");
     EXPECT_FALSE(GuideManager::IsGuiding());
+    EXPECT_TRUE(UnlockManager::Instance().IsUnlock(Feature::Shop));
   };
-  const std::function<void()> deeds[] = {[this] { Client().CountKills(5); },
-                                         [this] { Play("tap ShopBtn"); }, [this] { Pass(30); }};
+  const std::function<void()> deeds[] = {[this] { Client().CountKills(5); }, [this] { Pass(30); }};
   for (auto& deed : deeds) {
     Launch();
     learn();
@@ -322,10 +322,15 @@ TEST_F(GuideTest, AfterATutorialThePlayerIsOnHisOwnUntilHeHasFoughtOrAsksForMore
   }
   Launch();
   learn();
+  Play("tap ShopBtn\nuntil BusinessMainUIView\nwait 0.5\ntap CloseBtn\nwait 31");
+  EXPECT_FALSE(GuideManager::IsGuiding()) << "he has found the way himself";
+  Launch();
+  learn();
   Play("tap TerritoryBtn\nwait 0.5");
-  Toast::ShowUnlockToast(Feature::Shop);
+  Lookup<UnlockConfig>(Feature::Dragons)->UnlockLevel = 1;
+  Toast::ShowUnlockToast(Feature::Dragons);
   Play("until \"Lark will show\"\ntap CloseBtn\nwait 1");
-  EXPECT_EQ(GuideManager::GuidingId(), Feature::Shop);
+  EXPECT_EQ(GuideManager::GuidingId(), Feature::Dragons);
 }
 
 TEST_F(GuideTest, TheSecondLessonAboutDragonsFollowsTheFirstOnceThereIsOne) {

@@ -8,6 +8,8 @@
 #include "data/EventManager.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
@@ -62,6 +64,33 @@ void UpdateUnlockId(int32_t id, UnlockStatueEnum status) {
   });
 }
 
+// Returns whether it was due.
+bool Unlock(const UnlockConfig& row) {
+  if (!UnlockManager::Instance().UnlockProcessInLoop(Feature(row.Id))) return false;
+  UpdateUnlockId(row.Id, UnlockStatueEnum::UnLock);
+  Events.Raise(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, row.Id));
+  if (row.IconOrder >= 0)
+    RedPointSystem::Instance().SetRedPointNum(RedPointConst::ActivityPreview, 1);
+  return true;
+}
+
+// The features that are open, but neither announced nor taught yet.
+std::vector<Feature> unannounced;
+const Lasting lastingFeatures{unannounced};
+
+// Whoever finds the way to the feature by himself needs no lesson.
+void AnnounceLater(const UnlockConfig& row) {
+  auto feature = Feature(row.Id);
+  unannounced.push_back(feature);
+  Node* entry = Scene::Find(row.UnLockUIName);
+  auto* button = entry ? entry->Get<Button>() : nullptr;
+  if (!button) return;
+  button->OnClick([feature] {
+    if (std::erase(unannounced, feature) > 0)
+      UpdateUnlockId(int32_t(feature), UnlockStatueEnum::FINISH_GUIDE);
+  });
+}
+
 // Screens that are still loading count, and so do notices above the guide.
 bool IsMainScreenClear() {
   auto& screens = UIManager::Instance();
@@ -111,11 +140,17 @@ void GuideManager::OnStart() {
 // A tutorial that the player left in the middle isn't played again.
 void GuideManager::FinishInterruptedGuides() {
   auto& player = DataManager::Instance().ServerData;
+  unannounced.clear();
   if (!player) return;
   for (auto& [key, status] : player->UnLockIds) {
     int32_t id = 0;
-    if (status < int32_t(UnlockStatueEnum::FINISH_GUIDE) && Utf8::ParseNumber(key, id))
+    if (!Utf8::ParseNumber(key, id)) continue;
+    auto row = Lookup<UnlockConfig>(id);
+    if (row && status == int32_t(UnlockStatueEnum::UnLock)) {
+      AnnounceLater(*row);
+    } else if (status < int32_t(UnlockStatueEnum::FINISH_GUIDE)) {
       UpdateUnlockId(id, UnlockStatueEnum::FINISH_GUIDE);
+    }
   }
 }
 
@@ -127,6 +162,10 @@ void GuideManager::RunPass() {
   node->GetOrAdd<IdleHint>()->CheckIsShouldTaskGuideEgg(phase != Phase::Idle,
                                                         CheckUnlockAndGuideInLoopTime);
   if (phase != Phase::Idle || !IsMainScreenClear()) return;
+  // What the player reaches while he is on his own opens at once.
+  if (!SkipsTutorials && IsPausing())
+    for (auto& row : ConfigManager::Instance().GetList<UnlockConfig>())
+      if (Unlock(*row)) AnnounceLater(*row);
   if (SkipsTutorials) {
     while (UnlockNextFeature()) continue;
   } else if (IsPausing() || !UnlockNextFeature()) {
@@ -156,11 +195,16 @@ bool GuideManager::IsPausing() const {
 bool GuideManager::UnlockNextFeature() {
   std::vector<Feature> candidates;
   if (requested != Feature::None) candidates.push_back(std::exchange(requested, Feature::None));
+  candidates.insert(candidates.end(), unannounced.begin(), unannounced.end());
   for (auto& row : ConfigManager::Instance().GetList<UnlockConfig>())
     candidates.push_back(Feature(row->Id));
   for (Feature feature : candidates) {
-    if (!UnlockManager::Instance().UnlockProcessInLoop(feature)) continue;
-    Start(Introduce(Lookup<UnlockConfig>(feature)));
+    auto row = Lookup<UnlockConfig>(feature);
+    bool isOpen = std::ranges::count(unannounced, feature) > 0;
+    // Nobody is led to a button that would refuse him.
+    if (isOpen ? !GuideHooks::RefusalAt(row->UnLockUIName).empty() : !Unlock(*row)) continue;
+    std::erase(unannounced, feature);
+    Start(Introduce(row));
     return true;
   }
   return false;
@@ -172,7 +216,6 @@ Routine GuideManager::Introduce(Ptr<UnlockConfig> row) {
   phase = Phase::Introducing;
   guideIndex = -1;
   bool wasForging = QuestHooks::IsAutoForging();
-  UpdateUnlockId(row->Id, UnlockStatueEnum::UnLock);
   RoutineHandle presentation = Start(Present(row));
   auto isOver = [presentation] { return !presentation.Running(); };
   co_await Until(isOver);
@@ -190,9 +233,6 @@ Routine GuideManager::Present(Ptr<UnlockConfig> row) {
     while (!*isDismissed) co_await NextFrame();
     unlockController->node->SetActive(false);
   }
-  Events.Raise(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, row->Id));
-  if (row->IconOrder >= 0)
-    RedPointSystem::Instance().SetRedPointNum(RedPointConst::ActivityPreview, 1);
   if (isShown && row->IsShowGuide == 1) co_await StartGuide(row);
 }
 
@@ -256,10 +296,13 @@ void GuideManager::FinishGuide(const UnlockConfig& row, bool resumesForging) {
 
 // A feature that isn't announced continues the lesson about the one at the same button.
 void GuideManager::RequestSequel(const UnlockConfig& row) {
-  for (auto& next : ConfigManager::Instance().GetList<UnlockConfig>())
-    if (next->IsShowUnlockAnimation != 1 && next->UnLockUIName == row.UnLockUIName &&
-        UnlockManager::Instance().IsDue(Feature(next->Id)))
-      Request(Feature(next->Id));
+  for (auto& next : ConfigManager::Instance().GetList<UnlockConfig>()) {
+    auto feature = Feature(next->Id);
+    bool isWaiting =
+        UnlockManager::Instance().IsDue(feature) || std::ranges::count(unannounced, feature) > 0;
+    if (isWaiting && next->IsShowUnlockAnimation != 1 && next->UnLockUIName == row.UnLockUIName)
+      Request(feature);
+  }
 }
 
 // Raises the blocker with nothing highlighted.

@@ -35,8 +35,9 @@ inline Hook<std::string(std::string_view button)> RefusalAt;
 }  // namespace GuideHooks
 
 // Unlocks features while the player is on the main screen, one at a time: it announces each and
-// plays its tutorial. Between two tutorials he plays on his own. Meanwhile a blocker takes all
-// touches except those that a step asks for.
+// plays its tutorial, in which a blocker takes all touches except those that a step asks for.
+// Between two tutorials he plays on his own. What he reaches then opens at once, and is announced
+// later.
 class GuideManager : public Component {
   COMPONENT(GuideManager, Component, DefaultPlaceholder, messageGuideController, unlockController,
             guideController, CheckUnlockAndGuideInLoopTime)
