@@ -193,6 +193,8 @@ Routine MinecavesMapUIView::FinishDig() {
   co_await NextFrame();
   while (shaft->IsDigUnderWay()) co_await NextFrame();
   shaft->DoAddLine();
+  // What has scrolled away will show another block.
+  std::erase_if(next, [](auto& grid) { return !grid->CanBeDug(); });
   while (shaft->IsScrolling()) co_await NextFrame();
   RevealInTurn();
   if (!next.empty()) Start(DigNext());
@@ -201,7 +203,6 @@ Routine MinecavesMapUIView::FinishDig() {
 // What the player has found comes first.
 Routine MinecavesMapUIView::DigNext() {
   while (Mine::PendingPart()) co_await NextFrame();
-  std::erase(next, nullptr);  // what an explosion has taken
   if (next.empty()) co_return;
   Ref<MinecavesGrid> wanted = next.front();
   next.erase(next.begin());

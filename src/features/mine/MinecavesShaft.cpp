@@ -36,8 +36,10 @@ void MinecavesGrid::OnBind() {
   btnEmpty->OnClick([this] { OnBtnEmptyHandler(); });
 }
 
+bool MinecavesGrid::CanBeDug() const { return _clickAction && _status && _gridType != kEmptyLand; }
+
 void MinecavesGrid::Dig() {
-  if (_clickAction && _status && _gridType != kEmptyLand) _clickAction(_x, _y);
+  if (CanBeDug()) _clickAction(_x, _y);
 }
 
 void MinecavesGrid::SetData(int32_t x, int32_t y, const Ptr<TreasureData::TreasureGridData>& data,

@@ -24,6 +24,7 @@ class MinecavesGrid : public ElementHost {
   // The block has left the window. It keeps its look until it is bound again.
   void Unbind();
   int32_t CostHammer() const { return _costHammer; }
+  bool CanBeDug() const;
   // Like a tap on the block, if it may still be dug.
   void Dig();
 

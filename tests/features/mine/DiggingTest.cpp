@@ -94,6 +94,17 @@ TEST_F(DiggingTest, BlocksThatAreTappedDuringADigComeNext) {
   EXPECT_THAT(Sent("Excavator"), ElementsAre("2,4", "1,3", "3,3"));
 }
 
+TEST_F(DiggingTest, ABlockThatScrollsAwayIsPassedOver) {
+  // The crystal lies above a tunnel to the last but one row.
+  MineOnServer().TreasureMap[5][2]->Id = TreasureData::kEmptyLand;
+  Play("tap btnClose");
+  OpenMine();
+  Play(
+      "server delay Excavator 1 1\ntap grid_2_4/btnGrid\nwait 0.3\ntap grid_3_0/btnGrid\nwait 0.3\n"
+      "tap grid_1_3/btnGrid\nwait 4");
+  EXPECT_THAT(Sent("Excavator"), ElementsAre("2,4", "1,2"));
+}
+
 TEST_F(DiggingTest, TheNextBlockWaitsUntilThePlayerHasChosenAboutAFind) {
   Play("tap grid_3_3/btnGrid\nwait 0.45\ntap grid_2_4/btnGrid\nuntil btnCommit\nwait 2");
   EXPECT_THAT(Sent("Excavator"), ElementsAre("3,3"));
