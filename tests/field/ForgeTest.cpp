@@ -18,6 +18,9 @@
 #include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/Settings.h"
+#include "sandbox/handlers/forge/Pieces.h"
+#include "sandbox/world/Hero.h"
+#include "tests/Arrows.h"
 #include "tests/Dots.h"
 #include "tests/field/FieldTest.h"
 #include "ui/common/CommonAlertUIView.h"
@@ -67,6 +70,27 @@ TEST_F(ForgeTest, ABetterPieceIsSeenAtAGlance) {
                 ElementsAre(attack, life, defence));
     Tap(view, "CloseBtn");
     Pass(0.1);
+  }
+}
+
+TEST_F(ForgeTest, WhateverCountsForThePowerHasItsArrow) {
+  Sandbox::Player& player = PlayerOnServer();
+  auto& slots = Server().GameData->Equipments;
+  slots = {};
+  for (int drawn = 0, compared = 0; compared < 25; ++drawn) {
+    ASSERT_LT(drawn, 200);
+    auto piece = Sandbox::DrawPiece(player, 1 + drawn % 9);
+    auto worn = std::exchange(slots[piece->Index], piece);
+    if (!worn) continue;
+    ++compared;
+    AttributeInfo after = Sandbox::AttributesOf(player);
+    slots[piece->Index] = worn;
+    Node* view = Open<ChestOpenUIContext>(piece, worn);
+    EXPECT_EQ(CountArrows(view), CompareHeroes(Sandbox::AttributesOf(player), after))
+        << Json::Write(worn) << Json::Write(piece);
+    Tap(view, "CloseBtn");
+    Pass(0.1);
+    slots[piece->Index] = piece;
   }
 }
 

@@ -12,16 +12,32 @@ COMPONENT_SOURCE(DragonInfo)
 
 namespace {
 
-// Fills the row of a secondary or tertiary attribute, or hides it when the piece has none. `family`
-// is the part of the text keys that tells the two kinds apart.
-void ShowExtraAttribute(DragonSoulInfoAttributeLabel* row, int32_t index, float value,
+// The parts of the text keys that tell the two kinds of extra attributes apart.
+constexpr const char *kSecondary = "_2", *kTertiary = "_1";
+
+struct ExtraAttribute {
+  int32_t index = -1;
+  float value = 0;
+};
+
+// Fills the row of an extra attribute, or hides it when the piece has none.
+void ShowExtraAttribute(DragonSoulInfoAttributeLabel* row, ExtraAttribute extra,
                         const char* family) {
-  row->node->SetActive(index >= 0);
-  if (index < 0) return;
-  std::string entry = std::to_string(index + 10001) + family;
+  row->node->SetActive(extra.index >= 0);
+  if (extra.index < 0) return;
+  std::string entry = std::to_string(extra.index + 10001) + family;
   row->LabelText->SetText(Texts::Get("CharacterAttributes", entry + "_name"));
-  row->ValueText->SetText(FloatExtensions::ToPercentage(value));
+  row->ValueText->SetText(FloatExtensions::ToPercentage(extra.value));
   if (row->DescText) row->DescText->SetText(Texts::Get("CharacterAttributes", entry + "_desc"));
+}
+
+// An attribute that only the other piece has would be lost, so it gets a row of its own.
+void CompareExtraAttribute(DragonSoulInfoAttributeLabel* row, DragonSoulInfoAttributeLabel* lostRow,
+                           ExtraAttribute extra, ExtraAttribute other, const char* family) {
+  bool isSame = extra.index == other.index;
+  row->Compare(extra.value, isSame ? other.value : 0);
+  ShowExtraAttribute(lostRow, isSame ? ExtraAttribute() : ExtraAttribute{other.index}, family);
+  lostRow->Compare(0, other.value);
 }
 
 }  // namespace
@@ -41,8 +57,8 @@ void DragonInfo::Show(const Ptr<EquipmentData>& piece) {
   hp->ValueText->SetText(Utils::NumberToString(piece->Hp));
   defense->ValueText->SetText(Utils::NumberToString(piece->Defense));
   speed->ValueText->SetText(Utils::NumberToString(piece->Speed));
-  ShowExtraAttribute(other1, piece->SecondaryIndex, piece->SecondaryValue, "_2");
-  ShowExtraAttribute(other2, piece->TertiaryIndex, piece->TertiaryValue, "_1");
+  ShowExtraAttribute(other1, {piece->SecondaryIndex, piece->SecondaryValue}, kSecondary);
+  ShowExtraAttribute(other2, {piece->TertiaryIndex, piece->TertiaryValue}, kTertiary);
 }
 
 void DragonInfo::Compare(const EquipmentData& piece, const EquipmentData& other) {
@@ -50,4 +66,8 @@ void DragonInfo::Compare(const EquipmentData& piece, const EquipmentData& other)
   hp->Compare(piece.Hp, other.Hp);
   defense->Compare(piece.Defense, other.Defense);
   speed->Compare(piece.Speed, other.Speed);
+  CompareExtraAttribute(other1, lost1, {piece.SecondaryIndex, piece.SecondaryValue},
+                        {other.SecondaryIndex, other.SecondaryValue}, kSecondary);
+  CompareExtraAttribute(other2, lost2, {piece.TertiaryIndex, piece.TertiaryValue},
+                        {other.TertiaryIndex, other.TertiaryValue}, kTertiary);
 }

@@ -23,7 +23,8 @@ class DragonInfo : public ElementHost {
   COMPONENT(DragonInfo, ElementHost)
  public:
   void Show(const Ptr<EquipmentData>& piece);
-  // Marks the attributes in which the piece is better or worse than the other one.
+  // Marks all attributes in which the piece is better or worse than the other one, also those that
+  // only the other one has. This needs the rows of <ComparedPiece/>.
   void Compare(const EquipmentData& piece, const EquipmentData& other);
 
  private:
@@ -31,5 +32,5 @@ class DragonInfo : public ElementHost {
   Element<Text> EquipmentClassName{this, "EquipmentClassName"}, dragonName{this, "dragonName"};
   Element<DragonSoulInfoAttributeLabel> attack{this, "attack"}, hp{this, "hp"},
       defense{this, "defense"}, speed{this, "speed"}, other1{this, "other1"},
-      other2{this, "other2"};
+      other2{this, "other2"}, lost1{this, "lost1", true}, lost2{this, "lost2", true};
 };

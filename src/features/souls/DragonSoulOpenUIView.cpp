@@ -20,6 +20,38 @@ namespace {
 
 constexpr uint32_t kPowerGainColor = 0x9FE738, kPowerLossColor = 0xEA0002;
 
+std::string SkillCountText(int32_t count) { return Format("{0}/4", count); }
+
+struct ComparedRow {
+  std::string name, text;
+  double value = 0, other = 0;
+};
+
+// The attributes of a part, and after them what only the other one has, which would be lost.
+std::vector<ComparedRow> RowsOf(const DragonSoulItemData& part, const Souls::Part& compared) {
+  using Attribute = DragonSoulAttributeData;
+  auto valueIn = [](const DragonSoulItemData& each, int32_t type) {
+    auto attribute = FirstWith(&Attribute::AType, type, each.Attribute);
+    return attribute ? attribute->Value : 0;
+  };
+  std::vector<ComparedRow> rows;
+  auto addRow = [&](const Attribute& attribute, float other) {
+    rows.push_back({Souls::AttributeName(attribute.AType), Souls::AttributeValueText(attribute),
+                    attribute.Value, other});
+  };
+  for (auto& each : part.Attribute)
+    addRow(*each, compared ? valueIn(*compared, each->AType) : each->Value);
+  if (!compared) return rows;
+  for (auto& lost : compared->Attribute)
+    if (!FirstWith(&Attribute::AType, lost->AType, part.Attribute))
+      addRow({lost->AType, 0}, lost->Value);
+  if (int32_t skill = compared->SkillId; skill > 0 && skill != part.SkillId) {
+    int32_t count = Souls::Owned().SkillLevel(skill);
+    rows.push_back({Souls::SkillName(skill), SkillCountText(count - 1), count - 1., count + 0.});
+  }
+  return rows;
+}
+
 void EquipNewSoul() { BuildDragonSoulAuto::Instance().EquipPendingPart(); }
 void SellNewSoul() { BuildDragonSoulAuto::Instance().SellPendingPart(); }
 
@@ -34,20 +66,20 @@ void DrgonSoulInfo::SetData(DragonSoulItemData& part, int32_t skillCount,
   Souls::PaintByQuality(NameText, part.Quality);
   ShowAttributes(part, compared);
   ShowSkill(part, skillCount);
+  skillGain->SetActive(compared && compared->SkillId != part.SkillId);
   ShowPower(compared ? part.BattleValue : 0);
 }
 
 void DrgonSoulInfo::ShowAttributes(const DragonSoulItemData& part, const Souls::Part& compared) {
-  for (size_t i = 0; Node * row : attributeLabels->Children()) {
-    auto attribute = i < part.Attribute.size() ? part.Attribute[i++] : nullptr;
-    row->SetActive(bool(attribute));
-    if (!attribute) continue;
-    auto* label = row->Get<DragonSoulInfoAttributeLabel>();
-    label->LabelText->SetText(Souls::AttributeName(attribute->AType));
-    label->ValueText->SetText(Souls::AttributeValueText(*attribute));
-    if (!compared) continue;
-    auto other = FirstWith(&DragonSoulAttributeData::AType, attribute->AType, compared->Attribute);
-    if (other) label->Compare(attribute->Value, other->Value);
+  auto rows = RowsOf(part, compared);
+  for (size_t i = 0; Node * each : attributeLabels->Children()) {
+    each->SetActive(i < rows.size());
+    if (!each->Active()) continue;
+    const ComparedRow& row = rows[i++];
+    auto* label = each->Get<DragonSoulInfoAttributeLabel>();
+    label->LabelText->SetText(row.name);
+    label->ValueText->SetText(row.text);
+    label->Compare(row.value, row.other);
   }
 }
 
@@ -57,7 +89,7 @@ void DrgonSoulInfo::ShowSkill(DragonSoulItemData& part, int32_t count) {
   if (!skill) return;
   skillIcon->SetSprite(skill->Icon);
   MainSoulText->SetText(Souls::SkillName(skill->Id));
-  MainSoulCountText->SetText(Localize("Common/in_brackets", Format("{0}/4", count)));
+  MainSoulCountText->SetText(Localize("Common/in_brackets", SkillCountText(count)));
   MainSoulDescText->SetText(Souls::SkillEffect(*skill, count));
 }
 

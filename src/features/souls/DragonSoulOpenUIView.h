@@ -10,7 +10,7 @@ class DrgonSoulInfo : public ElementHost {
   COMPONENT(DrgonSoulInfo, ElementHost)
  public:
   // `skillCount` is the number of worn parts that have this part's skill while it is worn. With
-  // `compared`, arrows mark the attributes that differ, and the change of power is shown.
+  // `compared`, arrows mark all that differs, and the change of power is shown.
   void SetData(DragonSoulItemData& part, int32_t skillCount, const Souls::Part& compared = {});
   void ShowPower(int64_t change);
 
@@ -24,7 +24,7 @@ class DrgonSoulInfo : public ElementHost {
       MainSoulDescText{this, "MainSoulDescText"}, PowerValueText{this, "PowerValueText"};
   Element<Node> attributeLabels{this, "attributeLabels"},
       MainSoulContainer{this, "MainSoulContainer"}, PowerObject{this, "PowerObject"},
-      PowerSkel{this, "PowerSkel"}, powerLoss{this, "powerLoss"};
+      PowerSkel{this, "PowerSkel"}, powerLoss{this, "powerLoss"}, skillGain{this, "skillGain"};
 };
 
 // A dialog about the pending part. It closes itself when that part is no longer pending; closed by

@@ -12,11 +12,13 @@
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "records/Common.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Settings.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Rivals.h"
+#include "tests/Arrows.h"
 #include "tests/Serving.h"
 #include "ui/UIManager.h"
 
@@ -68,6 +70,25 @@ TEST_F(SoulBuildTest, TheQuestionGoesWithThePageWhoseBackArrowTheFingerIsPressin
   App().Send({.kind = InputEvent::Kind::Up, .position = back});
   Pass(1);
   EXPECT_FALSE(UIManager::Instance().hasUIOpen());
+}
+
+TEST_F(SoulBuildTest, WhateverCountsForThePowerHasItsArrow) {
+  Sandbox::Player& player = PlayerOnServer();
+  for (int built = 0; built < 20; ++built) {
+    auto before = Sandbox::AttributesOf(player);
+    Serve("BuildDragonSoul");
+    auto pending = SoulOnServer().Temp;
+    auto worn = FirstWith(&DragonSoulItemData::Type, pending->Type, SoulOnServer().Parts);
+    Client().DragonSoulData = New<DragonSoulData>(SoulOnServer());
+    auto* dialog = UIManager::Instance().Open<DragonSoulOpenUIContext>(worn, pending);
+    Pass(0.5);
+    Differences arrows = CountArrows(dialog->GetView()->node);
+    UIManager::Instance().Close<DragonSoulOpenUIContext>();
+    Pass(0.1);
+    Serve("SetupDragonSoul");
+    EXPECT_EQ(arrows, CompareHeroes(before, Sandbox::AttributesOf(player)))
+        << Json::Write(worn) << Json::Write(pending);
+  }
 }
 
 TEST_F(SoulBuildTest, APartBuiltByHandIsNeverFiltered) {
