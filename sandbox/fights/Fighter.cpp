@@ -1,6 +1,7 @@
 #include "sandbox/fights/Fighter.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "foundation/config/Companions.h"
 #include "foundation/config/Dragons.h"
@@ -152,6 +153,13 @@ Fighter FighterOf(Player& player) {
   if (data.SymbolData) FieldRunes(fighter, *data.SymbolData);
   if (data.GiftedData) FieldGifted(fighter, *data.GiftedData);
   return fighter;
+}
+
+void FitForDuel(Fighter& duelist, int32_t level) {
+  constexpr float kUnchangedLevel = 60;
+  float share = float(level) / kUnchangedLevel;
+  ApplyBonus(duelist.attributes, BonusTypeEnum::Defense, std::min(std::pow(share, 4.f), 1.f) - 1);
+  ApplyBonus(duelist.attributes, BonusTypeEnum::Hp, std::max(share, 1.f) - 1);
 }
 
 Fighter MonsterOf(const MonsterRow& row) {

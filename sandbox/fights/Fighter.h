@@ -44,6 +44,11 @@ struct Fighter {
 // A player or a rival, with all that they have fielded.
 Fighter FighterOf(Player& player);
 
+// Makes duels of equals take several rounds at every level. Defence would stop almost all that
+// beginners strike with, so it counts in full only from level 60 on. Above that, companions, runes
+// and talents make the blows many and hard, so lives grow.
+void FitForDuel(Fighter& duelist, int32_t level);
+
 // The monster of a row of the campaign, the tower, a dungeon or the lost city.
 Fighter MonsterOf(const MonsterRow& row);
 

@@ -5,6 +5,7 @@
 
 #include "engine/base/Time.h"
 #include "records/Battle.h"
+#include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/fights/Resolver.h"
 #include "sandbox/world/Rivals.h"
@@ -143,7 +144,9 @@ int32_t WarMatch::Standing(int32_t side, int32_t lane, int64_t time) const {
 }
 
 Fighter WarFighterOf(Server& server, const std::string& roleId, const WarBuffs& buffs) {
-  Fighter fighter = FighterOf(FindCharacter(server, roleId));
+  Player& player = FindCharacter(server, roleId);
+  Fighter fighter = FighterOf(player);
+  FitForDuel(fighter, player.data.GameData->Level);
   ApplyBonus(fighter.attributes, BonusTypeEnum::Attack, float(buffs.attack) / 100);
   ApplyBonus(fighter.attributes, BonusTypeEnum::Hp, float(buffs.health) / 100);
   ApplyBonus(fighter.attributes, BonusTypeEnum::Defense, float(buffs.defence) / 100);

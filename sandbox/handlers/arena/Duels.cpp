@@ -27,18 +27,11 @@ Command friendlyDuel("GetPvPBattleDataFree", [](Player& player, std::string role
   return FightDuel(player, FighterOf(FindCharacter(player.server, roleId)));
 });
 
-// Companions, runes and talents make the blows of strong heroes many and hard. So that a duel takes
-// about as many rounds at every level, their lives grow with it.
-void AdjustLife(Fighter& duelist, int32_t level) {
-  constexpr float kUnchangedLevel = 60;
-  ApplyBonus(duelist.attributes, BonusTypeEnum::Hp, float(level) / kUnchangedLevel - 1);
-}
-
 }  // namespace
 
 Ptr<PvPBattleData> FightDuel(Player& challenger, Fighter opponent, const Items& rewards) {
   Fighter hero = FighterOf(challenger);
-  for (Fighter* each : {&hero, &opponent}) AdjustLife(*each, challenger.data.GameData->Level);
+  for (Fighter* each : {&hero, &opponent}) FitForDuel(*each, challenger.data.GameData->Level);
   auto duel = New<PvPBattleData>();
   duel->BattleData = ResolveFight(hero, opponent);
   if (!duel->BattleData->IsWin) return duel;
