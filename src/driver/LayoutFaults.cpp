@@ -150,9 +150,52 @@ void CollectStrips(const Node& node, const std::string& path, std::vector<Strip>
   for (Node* child : node.Children()) CollectStrips(*child, path + "/" + child->Name(), strips);
 }
 
-void CollectFaults(const Node& node, const std::string& path, std::vector<std::string>& faults) {
+bool IsHidden(const Node& node) {
   auto* group = node.Get<CanvasGroup>();
-  if (!node.Active() || (group && group->Alpha() <= 0)) return;
+  return !node.Active() || (group && group->Alpha() <= 0);
+}
+
+struct Letters {
+  std::string path;
+  Rect area;
+};
+
+// Returns what masks leave of the area.
+Rect ClipByMasks(const Node& node, Rect area) {
+  for (const Node* above = node.Parent(); above; above = above->Parent())
+    if (above->Get<Mask>()) area = area.Intersect(ScreenRect(*above));
+  return area;
+}
+
+bool IsTurned(const Node& node) {
+  Vec2 right = node.World().Direction({1, 0});
+  return std::abs(right.y) > 0.01f * std::abs(right.x);
+}
+
+// Later nodes are drawn over earlier ones. Letters beneath a picture are no fault.
+void CollectOverlaps(const Node& node, const std::string& path, std::vector<Letters>& drawn,
+                     std::vector<std::string>& faults) {
+  if (IsHidden(node)) return;
+  if (auto* image = node.Get<Image>(); image && image->GetColor().a > 0) {
+    Rect area = ScreenRect(node);
+    std::erase_if(drawn, [&](const Letters& each) { return area.Contains(each.area.Center()); });
+  }
+  auto* text = node.Get<Text>();
+  if (text && text->Laid().CharacterCount() > 0 && !IsTurned(node)) {
+    Rect area = ClipByMasks(node, LettersOnScreen(*text));
+    for (auto& each : drawn) {
+      Rect common = area.Intersect(each.area);
+      if (common.width > kSlack && common.height > kSlack)
+        faults.push_back(path + " lies over " + each.path);
+    }
+    drawn.push_back({path, area});
+  }
+  for (Node* child : node.Children())
+    CollectOverlaps(*child, path + "/" + child->Name(), drawn, faults);
+}
+
+void CollectFaults(const Node& node, const std::string& path, std::vector<std::string>& faults) {
+  if (IsHidden(node)) return;
   if (auto* text = node.Get<Text>())
     for (const char* fault : {FindTextFault(*text), FindLookFault(*text)})
       if (fault)
@@ -180,6 +223,8 @@ std::vector<std::string> FindLayoutFaults(const Node& root) {
   // A page is left by its arrow, a dialog by its cross.
   if (OffersButton(root, "back") && OffersButton(root, "close"))
     faults.push_back(root.Name() + " has both a back arrow and a close button");
+  std::vector<Letters> drawn;
+  CollectOverlaps(root, root.Name(), drawn, faults);
   std::vector<Strip> strips;
   CollectStrips(root, root.Name(), strips);
   for (auto& each : strips) faults.push_back(each.panel + " ends above the screen's lower edge");

@@ -88,6 +88,9 @@ TEST_F(GalleryTest, FindsFaultsOfTheLayout) {
       {wide + "x='600' active='false'/>", ""},
       {"<Node width='200' height='99'><_Mask/>" + wide + "/></Node>", "is cut off"},
       {"<Image width='200' height='99'>" + wide + "/></Image>", "leaves its background"},
+      {wide + "/>" + wide + "y='20'/>", "lies over"},
+      {wide + "/>" + wide + "y='50'/>", ""},
+      {wide + "/><Image width='500' height='99'/>" + wide + "y='20'/>", ""},
       {"<Image x='530' width='99' height='99'><_Button operation='Close'/></Image>",
        "lies outside the screen"},
       {"<ScrollView vertical='true' width='500' height='99'><_Mask/><Node name='content'>" + wide +

@@ -1,7 +1,9 @@
 #include <fmt/format.h>
 
 #include "data/ActivityManager.h"
+#include "driver/LayoutFaults.h"
 #include "driver/Sight.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
 #include "features/sidebar/DoingItemBase.h"
 #include "features/sidebar/SidebarRows.h"
@@ -41,6 +43,16 @@ TEST(SidebarTable, EveryRowCanBeShownAndLeadsSomewhere) {
     }
   }
   EXPECT_EQ(count, ConfigManager::Instance().GetList<DoingListConfig>().size());
+}
+
+struct LastDayTest : VeteranTest {};
+
+TEST_F(LastDayTest, TheTimesOfTheEntriesStandClearOfTheirNames) {
+  Play(
+      "skip 6d\nwait 3\nexpect DoingItem1014/time \"13:59:5\"\ntap EventsBtn\nuntil "
+      "DoingItem1001\nwait 0.5");
+  EXPECT_THAT(FindLayoutFaults(*Scene::Find("MainScene")), testing::IsEmpty());
+  EXPECT_THAT(FindLayoutFaults(*FindVisible("DoingSidebarUIView")), testing::IsEmpty());
 }
 
 struct SidebarPanelTest : NewPlayerTest {
