@@ -8,6 +8,7 @@
 #include "records/Activities.h"
 #include "records/EventTasks.h"
 #include "records/Lookup.h"
+#include "ui/widgets/MarkedBar.h"
 
 COMPONENT_SOURCE(NewbieActivityTabView)
 
@@ -34,7 +35,8 @@ void NewbieActivityTabView::SetTarget(int32_t targetProgress,
   auto& rows = ConfigManager::Instance().GetList<TrialTargetConfig>();
   targets->SetActive(true);
   PointText->SetText(targetProgress);
-  TargetProgressBar->SetValue(0);
+  TargetProgressBar->SetValue(
+      FillBetweenMarks(targetProgress, rows, &TrialTargetConfig::RequestIntegral, Rewards.size()));
   bool canClaimAny = false;
   for (size_t i = 0; i < Rewards.size(); ++i) {
     Rewards[i]->node->SetActive(i < rows.size());
@@ -45,8 +47,6 @@ void NewbieActivityTabView::SetTarget(int32_t targetProgress,
                          StateOfReward(isClaimable, targetReward.Get(row.Id)));
     Rewards[i]->Name->SetText(row.RequestIntegral);
     Rewards[i]->Name->SetColor(PointText->GetColor());
-    if (targetProgress >= row.RequestIntegral)
-      TargetProgressBar->SetValue(float(i + 1) / float(Rewards.size()));
     canClaimAny |= isClaimable;
   }
   if (!canClaimAny)

@@ -45,19 +45,6 @@ std::vector<Ptr<UnionActivityData>> SortedSteps(const List<Ptr<UnionActivityData
   return sorted;
 }
 
-float ActivityFill(const std::vector<Ptr<UnionActivityData>>& steps, int32_t activity) {
-  float reached = 0;
-  int32_t from = 0;
-  for (auto& step : steps) {
-    if (activity >= step->RequestActivity)
-      reached += 1;
-    else if (activity > from)
-      reached += float(activity - from) / float(step->RequestActivity - from);
-    from = std::max(0, step->RequestActivity);
-  }
-  return reached / float(kActivitySteps);
-}
-
 RequestState StateOf(const UnionAssistanceItemData& request) {
   if (request.IsAssist) return RequestState::Assisted;
   return request.CurTime >= request.MaxTime ? RequestState::Full : RequestState::Open;

@@ -18,8 +18,6 @@ void MarkStepsClaimed(const UnionData& guild);
 std::vector<Ptr<UnionTaskData>> SortedTasks(const List<Ptr<UnionTaskData>>& tasks);
 // The lowest five, by their thresholds.
 std::vector<Ptr<UnionActivityData>> SortedSteps(const List<Ptr<UnionActivityData>>& steps);
-// Each of the sorted steps covers a fifth of the bar, however far apart the thresholds are.
-float ActivityFill(const std::vector<Ptr<UnionActivityData>>& steps, int32_t activity);
 
 enum class RequestState { Open, Full, Assisted };
 RequestState StateOf(const UnionAssistanceItemData& request);

@@ -15,6 +15,7 @@
 #include "records/Player.h"
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/MarkedBar.h"
 
 COMPONENT_SOURCE(UnionTaskListItem)
 COMPONENT_SOURCE(UnionRewardBox)
@@ -76,7 +77,9 @@ void UnionTaskUIView::ShowGuild() {
   tasks.ShowSorted(GuildDaily::SortedTasks(guild->Tasks));
   auto steps = GuildDaily::SortedSteps(guild->Activities);
   TodayActivityValue->SetText(std::to_string(guild->DailyActivity));
-  TaskProgressBar->SetFillAmount(GuildDaily::ActivityFill(steps, guild->DailyActivity));
+  TaskProgressBar->SetFillAmount(FillBetweenMarks(guild->DailyActivity, steps,
+                                                  &UnionActivityData::RequestActivity,
+                                                  GuildDaily::kActivitySteps));
   float width = TaskProgressBar->node->Size().x;
   for (size_t i = 0; i < GuildDaily::kActivitySteps; ++i) {
     UnionRewardBox& box = *boxes[i];

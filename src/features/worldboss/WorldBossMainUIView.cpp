@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <ranges>
+
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "features/rankings/GeneralRankPopUIView.h"
@@ -27,6 +29,7 @@
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/support/AwaitedReply.h"
 #include "ui/support/ButtonsOnHold.h"
+#include "ui/widgets/MarkedBar.h"
 
 SCREEN_SOURCE(WorldBossMainUI)
 
@@ -136,14 +139,10 @@ void WorldBossMainUIView::ShowFight(const Ptr<BattleData>& record) {
 
 float WorldBossMainUIView::ProgressOf(int64_t damage,
                                       const List<Ptr<WorldBossTargetConfig>>& targets) {
-  float progress = 0;
-  for (int32_t i = 0; i < kTargetCount; ++i) {
-    auto target = Utils::TryGetValue(targets, i);
-    if (!target) continue;
-    if (damage < target->RequestDamage) break;
-    progress = float(i) / (kTargetCount - 1);
-  }
-  return progress;
+  if (targets.empty()) return 0;
+  return FillBetweenMarks(damage, targets | std::views::drop(1),
+                          &WorldBossTargetConfig::RequestDamage, kTargetCount - 1,
+                          targets[0]->RequestDamage);
 }
 
 void WorldBossMainUIView::UpdateBossInfo() {

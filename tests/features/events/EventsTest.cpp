@@ -7,6 +7,7 @@
 #include "engine/base/Calendar.h"
 #include "features/events/EventTaskList.h"
 #include "features/events/LimitedTimeBonusUIView.h"
+#include "features/events/NewbieActivityTabView.h"
 #include "features/eventwidgets/ActivityLockBtn.h"
 #include "field/hud/HudPopups.h"
 #include "foundation/BuildSettings.h"
@@ -189,6 +190,13 @@ TEST_F(EventsTest, APlayerGetsOnlyPillarsThatTheirLevelAllows) {
 TEST_F(EventsTest, APillarTellsTheLevelThatItsTaskNeeds) {
   Client().GameData->Level = 12;
   Play("open PillarsClimbUIContext\nuntil Stage101\nwait 0.3\ntap GoBtn\nuntil \"Reach level 13\"");
+}
+
+TEST_F(EventsTest, TheBarOfTheTrialGrowsWithEachPoint) {
+  Play("week 1\nopen SevenDayActivityUIContext\nuntil Target1\nwait 0.3");
+  auto* tab = FindVisible("NewbieActivityTab")->Get<NewbieActivityTabView>();
+  tab->SetTarget(180, {});  // the first two targets are 100 and 200
+  EXPECT_FLOAT_EQ(FindVisible("TargetProgressBar")->Get<Slider>()->Value(), 0.36f);
 }
 
 TEST_F(EventsTest, WithoutPurchasesTheTopUpAndTheTrialsPacksAreShut) {

@@ -10,6 +10,7 @@
 #include "sandbox/world/Rivals.h"
 #include "tests/Dots.h"
 #include "tests/Serving.h"
+#include "ui/widgets/MarkedBar.h"
 
 namespace {
 
@@ -28,10 +29,13 @@ TEST(GuildDailyRulesTest, EachActivityStepCoversAFifthOfTheBar) {
     steps.push_back(New<UnionActivityData>(0, threshold));
   const std::pair<int32_t, float> cases[] = {{-5, 0},    {0, 0},   {5, 0.1f}, {20, 0.4f},
                                              {30, 0.5f}, {100, 1}, {900, 1}};
-  for (auto [activity, fill] : cases)
-    EXPECT_FLOAT_EQ(ActivityFill(SortedSteps(steps), activity), fill) << activity;
+  auto fillAt = [&](int32_t activity) {
+    return FillBetweenMarks(activity, SortedSteps(steps), &UnionActivityData::RequestActivity,
+                            kActivitySteps);
+  };
+  for (auto [activity, fill] : cases) EXPECT_FLOAT_EQ(fillAt(activity), fill) << activity;
   steps[3]->RequestActivity = 10;
-  EXPECT_FLOAT_EQ(ActivityFill(SortedSteps(steps), 10), 0.4f);
+  EXPECT_FLOAT_EQ(fillAt(10), 0.4f);
 }
 
 TEST(GuildDailyRulesTest, OpenRequestsComeFirstAndAssistedOnesLast) {

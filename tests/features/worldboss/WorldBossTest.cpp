@@ -19,13 +19,13 @@ namespace {
 
 struct WorldBossRulesTest : CleanTest {};
 
-TEST_F(WorldBossRulesTest, TheBarRunsFromTheFirstTargetToTheLastOneReachedInOrder) {
+TEST_F(WorldBossRulesTest, TheBarRunsFromTheFirstTargetToTheLast) {
   struct {
     std::vector<int32_t> targets;
     int64_t damage;
     float progress;
-  } cases[] = {{{10, 20, 30, 40}, 19, 0},   {{10, 20, 30, 40}, 20, 1 / 3.f},
-               {{10, 20, 30, 40}, 99, 1},   {{10, 20, 90, 40}, 50, 1 / 3.f},
+  } cases[] = {{{10, 20, 30, 40}, 5, 0},    {{10, 20, 30, 40}, 20, 1 / 3.f},
+               {{10, 20, 30, 40}, 99, 1},   {{10, 20, 40, 50}, 30, 1 / 2.f},
                {{10, 20, 30}, 99, 2 / 3.f}, {{}, 99, 0}};
   for (auto& each : cases) {
     List<Ptr<WorldBossTargetConfig>> rows = kEmpty;
