@@ -1,4 +1,5 @@
 #include "data/SettingDataManager.h"
+#include "driver/Sight.h"
 #include "driver/Tutorials.h"
 #include "engine/base/Calendar.h"
 #include "engine/base/Format.h"
@@ -66,6 +67,19 @@ TEST_F(HudTest, BeforeTheScheduleComesTheServerKnowsWhetherThereIsACheckIn) {
 }
 
 struct VeteransHudTest : VeteranTest {};
+
+TEST_F(VeteransHudTest, NothingShowsABoyToWhoPlaysAGirl) {
+  constexpr int32_t kGirl = 10002;
+  PlayerOnServer().data.RoleType = kGirl;
+  PlayerOnServer().PushAll();
+  Play("wait 0.5\ntap RoleInfoBtn\nuntil roleInfoTabButton\nwait 0.3");
+  int heads = 0;
+  Scene::Root()->EachInChildren<Image>([&](Image* image) {
+    EXPECT_NE(Print(image->Sprite()), "head_hero") << PathOf(*image->node);
+    heads += Print(image->Sprite()) == "head_heroine";
+  });
+  EXPECT_EQ(heads, 3);  // on the main screen, and for both states of the tab
+}
 
 TEST_F(VeteransHudTest, AnOfferWaitsForADeedAfterTheCheckIn) {
   Play("week 1");

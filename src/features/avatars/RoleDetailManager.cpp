@@ -1,5 +1,7 @@
 #include "features/avatars/RoleDetailManager.h"
 
+#include <algorithm>
+
 #include "data/DataManager.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Texts.h"
@@ -17,6 +19,7 @@
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(RoleDetailManager)
+COMPONENT_SOURCE(OwnHead)
 
 namespace {
 
@@ -104,4 +107,17 @@ void RoleDetailManager::ChangeButtonOnClick(std::function<void()> callback) {
   auto* button = node->GetOrAdd<Button>();
   button->RemoveAllClicks();
   button->OnClick(std::move(callback));
+}
+
+void OwnHead::OnStart() {
+  Show();
+  Events.Register(GameEventDef::EVENT_APPEARENCE_UPDATE, this, [this] { Show(); });
+}
+
+void OwnHead::Show() {
+  static const List<std::string> heads = {"head_hero", "head_heroine"};
+  node->EachInChildren<Image>([](Image* image) {
+    if (std::ranges::count(heads, Print(image->Sprite())))
+      image->SetSprite(ForRole(heads, Player().RoleType));
+  });
 }

@@ -47,3 +47,14 @@ class RoleDetailManager : public ElementHost {
       NameTxt{this, "NameTxt", true};
   Element<LevelTitleBar> TitleBar{this, "TitleBar", true};
 };
+
+// Where a picture at or below its node is the hero's head, this shows that of the own player's
+// hero: <Tab icon="head_hero"><_OwnHead/></Tab>.
+class OwnHead : public Component {
+  COMPONENT(OwnHead, Component)
+ protected:
+  void OnStart() override;
+
+ private:
+  void Show();
+};
