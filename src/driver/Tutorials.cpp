@@ -24,6 +24,7 @@
 #include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
+#include "ui/widgets/HollowOutMask.h"
 
 namespace {
 
@@ -43,11 +44,28 @@ bool IsMessageTypedOut() {
   return !box || box->Get<GuideMessageUI>()->IsTextEffectFinish();
 }
 
+// The frame around a control would cut a picture that stands half out of it. Lights may shine
+// farther.
+void CheckFrame(const Node& control) {
+  Rect area = ScreenRect(control);
+  control.EachInChildren<Image>([&](Image* image) {
+    Rect picture = ScreenRect(*image->node);
+    Vec2 below = area.Min() - picture.Min(), above = picture.Max() - area.Max();
+    bool fits = std::max({below.x, below.y, above.x, above.y}) <= HollowOutMask::kFrame ||
+                !picture.Overlaps(area);
+    std::string sprite = Print(image->Sprite());
+    if (!fits && image->Active() && sprite != "glow" && sprite != "spark")
+      throw std::runtime_error("the frame cuts " + PathOf(*image->node));
+  });
+}
+
 void InspectStep(Autopilot& pilot, const std::string& picture) {
   pilot.Wait(kLookSeconds);
   pilot.WaitUntil(IsMessageTypedOut);
   auto faults = FindLayoutFaults(*GuideManager::Current()->node);
   if (!faults.empty()) throw std::runtime_error(faults[0]);
+  auto finger = FindFinger();
+  if (Node* control = finger ? ControlAt(*finger) : nullptr) CheckFrame(*control);
   if (!picture.empty()) pilot.SavePicture(picture);
 }
 
