@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Pointer.h"
+#include "ui/UIContext.h"
 #include "ui/support/UGUITool.h"
 
 COMPONENT_SOURCE(GuideController)
@@ -86,8 +87,11 @@ void GuideController::ShowHollowOutMaskInGuide(Vec2 center) {
   guide_hollowOutMask->SetHollowOutArea(center);
 }
 
+// What the player has just gained stays bright.
 void GuideController::ShowHollowOutMaskInGuide(Node* area) {
-  if (guide_hollowOutMask) guide_hollowOutMask->SetHollowOutArea(area);
+  auto* screen = area->GetInParents<UIContext>();
+  bool dims = !screen || screen->Row().Kind != ScreenKind::Gain;
+  if (guide_hollowOutMask) guide_hollowOutMask->SetHollowOutArea(area, dims);
 }
 
 void GuideController::ClearHollowOutAreaInGuide() {
