@@ -675,6 +675,21 @@ TEST_F(GuideLayerTest, WhatPointsAtATargetFollowsItWhenTheWindowChanges) {
   }
 }
 
+TEST_F(GuideLayerTest, TheFingerLiesOverTheBubble) {
+  Node* bubble = layer->Find("GuideSmallBubble");
+  EXPECT_EQ(bubble->Parent()->Children().back()->Name(), "finger");
+}
+
+TEST_F(GuideLayerTest, OnlyWhatThePlayerHasGainedStaysBright) {
+  for (auto [screen, isBright] : {std::pair("DragonRewardUI", true), {"SettingUI", false}}) {
+    auto argument = isBright ? R"({"Id": "30", "ConfigId": 10011})" : "";
+    Play(fmt::format("open {0}Context {1}\nuntil {0}View", screen, argument));
+    guide->ShowHollowOutMaskInGuide(FindVisible(fmt::format("{}View", screen)));
+    EXPECT_EQ(FindVisible("GuideHighlight/PickImage") == nullptr, isBright) << screen;
+    UIManager::Instance().RemoveAll();
+  }
+}
+
 TEST_F(GuideLayerTest, TheApertureFramesItsTargetAndPulses) {
   Node* frame = layer->Find("GuideAperture");
   messages->node->SetActive(true);
