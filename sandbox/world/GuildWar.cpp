@@ -35,7 +35,7 @@ std::vector<CloseListener::Hear>& CloseListeners() {
 
 // Other servers keep no records here, so what a card shows of their guilds is made up.
 Ptr<UnionData> ForeignGuildRecord(const WarGuild& guild) {
-  constexpr int32_t kLevel = 5, kMinLevel = 30, kSeats = 30;
+  constexpr int32_t kLevel = 5, kMinLevel = 1, kSeats = 30;
   auto record = New<UnionData>();
   record->Id = guild.id;
   record->Name = guild.name;

@@ -1,6 +1,7 @@
 #include "sandbox/world/Guilds.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/base/Calendar.h"
 #include "foundation/config/Guild.h"
@@ -19,22 +20,23 @@ namespace Sandbox {
 namespace {
 
 constexpr int32_t kFirstGuildId = 1001, kGuildLevelRowZero = 10000;
+constexpr int32_t kLeastGuildLevel = 1;  // to join
 constexpr size_t kGuildLogEntries = 50;
 constexpr int64_t kLoggedContribution = 500;  // the log tells of each multiple that a member passes
 
 constexpr struct {
   const char *name, *slogan, *announcement;
-  int32_t level, minLevel;
+  int32_t level;
   size_t rivals;
   bool admitsAtOnce;
 } kSeededGuilds[] = {
-    {"Dawn Wardens", "First up, last to leave.", "Bring your best dragon to the trial!", 5, 40, 14,
+    {"Dawn Wardens", "First up, last to leave.", "Bring your best dragon to the trial!", 5, 14,
      false},
-    {"Ember Court", "Keep the forge hot.", "Ask for help before you spend gems.", 4, 30, 7, false},
-    {"Moonlit Oak", "Deep roots, long nights.", "Bargain first, buy later.", 4, 20, 13, true},
-    {"Sky Lanterns", "We rise together.", "Every try at the boss counts.", 3, 20, 6, false},
-    {"Drumstick Club", "Eat well, hit hard.", "Tasks first, then dinner.", 2, 1, 6, true},
-    {"Meadow Friends", "Everyone is welcome.", "Say hello in the chat!", 1, 1, 6, true}};
+    {"Ember Court", "Keep the forge hot.", "Ask for help before you spend gems.", 4, 7, false},
+    {"Moonlit Oak", "Deep roots, long nights.", "Bargain first, buy later.", 4, 8, true},
+    {"Sky Lanterns", "We rise together.", "Every try at the boss counts.", 3, 6, false},
+    {"Drumstick Club", "Eat well, hit hard.", "Tasks first, then dinner.", 2, 6, true},
+    {"Meadow Friends", "Everyone is welcome.", "Say hello in the chat!", 1, 6, true}};
 constexpr int kSeededGuildCount = int(std::size(kSeededGuilds));
 
 struct GuildBook {
@@ -86,7 +88,7 @@ Ptr<UnionData> AddGuild(GuildBook& book, const std::string& name, int32_t logo) 
   guild->Id = std::to_string(kFirstGuildId + book.Founded++);
   guild->Name = name;
   guild->Logo = logo;
-  guild->MinLevel = 1;
+  guild->MinLevel = kLeastGuildLevel;
   SetGuildLevel(*guild, 1);
   book.All.push_back(guild);
   return guild;
@@ -101,33 +103,45 @@ UnionMembersData& AddMember(UnionData& guild, const std::string& id, int32_t job
   return *member;
 }
 
-// The rivals are dealt out from the strongest down, until each guild has its share. The seat after
-// the last guild is for those who stay without one.
+constexpr int kNoGuild = -1;
+
+// The index of the guild that each rival begins in, by the rival's. They are dealt out from the
+// strongest down, until each guild has its share. The seat after the last guild is for those who
+// stay without one.
+constexpr std::array<int, kRivalCount> kFirstGuilds = [] {
+  std::array<int, kRivalCount> guilds{};
+  size_t left[kSeededGuildCount + 1] = {}, placed = 0;
+  for (int seat = 0; seat < kSeededGuildCount; ++seat)
+    placed += left[seat] = kSeededGuilds[seat].rivals;
+  left[kSeededGuildCount] = kRivalCount - placed;
+  for (int turn = 0, rival = kRivalCount - 1; rival >= 0; ++turn) {
+    int seat = turn % (kSeededGuildCount + 1);
+    if (left[seat] == 0) continue;
+    --left[seat];
+    guilds[size_t(rival--)] = seat == kSeededGuildCount ? kNoGuild : seat;
+  }
+  return guilds;
+}();
+
+bool BeginsInGuild(int rival) { return kFirstGuilds[size_t(rival)] != kNoGuild; }
+
 void SeedGuilds(GuildBook& book) {
   constexpr int64_t kOldestSeconds = 40 * kSecondsOfDay, kSecondsBetweenJoins = 47'000;
   for (auto& seed : kSeededGuilds) {
     auto guild = AddGuild(book, Localized(seed.name), book.Founded % GuildLimits::kFlags);
     guild->Slogan = seed.slogan;
     guild->Announcement = seed.announcement;
-    guild->MinLevel = seed.minLevel;
     guild->IsAutoJoin = seed.admitsAtOnce;
     SetGuildLevel(*guild, seed.level);
   }
-  int guildless = kRivalCount;
-  for (auto& seed : kSeededGuilds) guildless -= int(seed.rivals);
-  for (int turn = 0, dealt = 0; dealt < kRivalCount; ++turn) {
-    int seat = turn % (kSeededGuildCount + 1);
-    if (seat == kSeededGuildCount) {
-      dealt += guildless-- > 0;
-      continue;
-    }
-    UnionData& guild = *book.All[seat];
-    if (guild.Members.size() == kSeededGuilds[seat].rivals) continue;
+  for (int dealt = 0; dealt < kRivalCount; ++dealt) {
+    int rival = kRivalCount - 1 - dealt;
+    if (!BeginsInGuild(rival)) continue;
+    UnionData& guild = *book.All[size_t(kFirstGuilds[size_t(rival)])];
     int32_t job = std::max(GuildJob::Member, GuildJob::Leader - int32_t(guild.Members.size()));
-    UnionMembersData& member = AddMember(guild, RivalId(kRivalCount - 1 - dealt), job);
+    UnionMembersData& member = AddMember(guild, RivalId(rival), job);
     member.JoinTime += dealt * kSecondsBetweenJoins - kOldestSeconds;
     member.Donate = (guild.Level - 1) * 17 * (kRivalCount - dealt);
-    ++dealt;
   }
 }
 
@@ -146,6 +160,9 @@ GuildBook& OpenGuildBook(Server& server) {
   for (auto& guild : book.All) {
     book.PointsBefore[guild->Id] = PointsOfDay(book, *guild);
     for (auto& member : guild->Members) member->TodayDonate = 0;
+    // In an older save, some asked for more than their members have.
+    auto leader = FirstWith(&UnionMembersData::Job, GuildJob::Leader, guild->Members);
+    if (leader && IsRivalId(leader->RoleId)) guild->MinLevel = kLeastGuildLevel;
   }
   book.PointsOfLeavers = {};
   return book;
@@ -166,6 +183,10 @@ RivalShare rivalsGuild([](Player& rival) {
 });
 
 }  // namespace
+
+bool HasOrHadGuild(Player& rival, int index) {
+  return BeginsInGuild(index) || FindGuildWith(rival);
+}
 
 const List<Ptr<UnionData>>& SavedGuilds(Server& server) { return OpenGuildBook(server).All; }
 

@@ -23,6 +23,9 @@ Ptr<UnionData> RequireGuild(Player& player, int32_t leastJob = GuildJob::Member)
 // The saved records as they are, in the order of their founding. This doesn't make the rivals.
 const List<Ptr<UnionData>>& SavedGuilds(Server& server);
 
+// Whether the rival with this index is in a guild, or was when the server began.
+bool HasOrHadGuild(Player& rival, int index);
+
 // A feature's share of the record that a member gets, such as the trader's time. It fills a copy.
 struct GuildShare {
   explicit GuildShare(std::function<void(Player& member, UnionData& copy)> fill);

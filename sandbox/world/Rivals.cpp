@@ -11,6 +11,7 @@
 #include "engine/base/Utf8.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Hero.h"
+#include "foundation/config/Ids.h"
 #include "records/Appearance.h"
 #include "records/Player.h"
 #include "sandbox/Accounts.h"
@@ -18,8 +19,10 @@
 #include "sandbox/Reply.h"
 #include "sandbox/Sentence.h"
 #include "sandbox/world/Calendar.h"
+#include "sandbox/world/Guilds.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/SeededChance.h"
+#include "sandbox/world/Unlocks.h"
 
 namespace Sandbox {
 namespace {
@@ -132,6 +135,27 @@ void DressRival(Player& rival, int index) {
   }
 }
 
+struct ForeignSeat {
+  int band, index;
+};
+
+std::optional<ForeignSeat> ReadForeignId(const std::string& id) {
+  int32_t number = 0;
+  if (id.size() != 8 || !Utf8::ParseNumber(id, number)) return {};
+  ForeignSeat seat{number / 100 % 10, number % 100};
+  if (number < 0 || seat.index >= kRivalCount || ForeignRivalId(seat.band, seat.index) != id)
+    return {};
+  return seat;
+}
+
+// Whoever has a guild has at least the level that opens guilds, also while the server is young. All
+// rivals of other servers may stand in one.
+double LevelOf(Player& rival, int index, double pace) {
+  double level = pace * SpeedOf(double(index) / (kRivalCount - 1));
+  if (!ReadForeignId(rival.id) && !HasOrHadGuild(rival, index)) return level;
+  return std::max(level, UnlockLevelOf(Feature::Guild) + level / 8);
+}
+
 void MakeRival(Player& rival, int index, double pace) {
   SeededChance all(rival.id);  // what comes later doesn't depend on the number of shares
   rival.ResetData();
@@ -139,7 +163,7 @@ void MakeRival(Player& rival, int index, double pace) {
   rival.data.Name = kRivalNames[index];
   constexpr double kBonusOfTwiceTheLevel = 4;
   int32_t lastLevel = ConfigManager::Instance().GetLastConfig<GameLevelConfig>()->Level;
-  double level = pace * SpeedOf(double(index) / (kRivalCount - 1));
+  double level = LevelOf(rival, index, pace);
   PlaceAtLevel(rival, std::clamp(int32_t(level), 1, lastLevel));
   rival.Own<Mastery>("Mastery").Bonus =
       float(std::max(level / lastLevel - 1, 0.) * kBonusOfTwiceTheLevel);
@@ -154,19 +178,6 @@ void MakeRival(Player& rival, int index, double pace) {
 }
 
 constexpr int kForeignServers = 4, kFirstForeignServer = 2;
-
-struct ForeignSeat {
-  int band, index;
-};
-
-std::optional<ForeignSeat> ReadForeignId(const std::string& id) {
-  int32_t number = 0;
-  if (id.size() != 8 || !Utf8::ParseNumber(id, number)) return {};
-  ForeignSeat seat{number / 100 % 10, number % 100};
-  if (number < 0 || seat.index >= kRivalCount || ForeignRivalId(seat.band, seat.index) != id)
-    return {};
-  return seat;
-}
 
 Player& MakeForeignRival(Server& server, const std::string& id, ForeignSeat seat) {
   // So many that no two of these players share a name.

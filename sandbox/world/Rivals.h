@@ -21,7 +21,7 @@ struct RivalShare {
   explicit RivalShare(std::function<void(Player& rival)> add);
 };
 
-// A higher index is a rival of a higher level.
+// A higher index is a rival of a higher level, except while many have only just joined a guild.
 std::string RivalId(int index);
 bool IsRivalId(const std::string& id);
 

@@ -58,11 +58,12 @@ struct ArenaCareer {
 ArenaCareer& CareerOf(Player& player) { return player.Own<ArenaCareer>("Arena"); }
 RivalAttacks& AttacksOn(Player& player) { return CareerOf(player).Attacks; }
 
-// Rivals have more points the stronger they are, and gain some each day. A player below the arena's
-// level has none.
+// Nobody below the arena's level has any. Rivals have more the stronger they are, and gain some
+// each day.
 int32_t PointsOnDay(Player& player, int32_t openDay) {
+  if (!HasLevelFor(player, Feature::Arena)) return 0;
   int32_t won = CareerOf(player).PointsWon;
-  if (!IsRivalId(player.id)) return HasLevelFor(player, Feature::Arena) ? kFirstPoints + won : 0;
+  if (!IsRivalId(player.id)) return kFirstPoints + won;
   int32_t index = std::stoi(player.id) - std::stoi(RivalId(0));
   return 900 + (26 + openDay) * index + int32_t(MadeUpScore(player, "arena", 100)) + won;
 }
@@ -114,6 +115,8 @@ void ExchangePoints(PvPBattleData& duel, Player& attacker, Player& defender, int
   UpdateOwnRank(defender);
 }
 
+bool IsOutsideArena(Player* player) { return PointsOf(*player) == 0; }
+
 // Takes one of the three whose power comes closest out of the candidates.
 Player& TakeNearPower(std::vector<Player*>& candidates, double power) {
   std::ranges::stable_sort(
@@ -126,7 +129,8 @@ Player& TakeNearPower(std::vector<Player*>& candidates, double power) {
 
 void RenewOffer(Player& player) {
   auto others = Everybody(player.server);
-  std::erase_if(others, [&](Player* each) { return each == &player || PointsOf(*each) == 0; });
+  std::erase(others, &player);
+  std::erase_if(others, IsOutsideArena);
   ArenaCareer& career = CareerOf(player);
   auto& offer = career.Offer;
   offer = kEmpty;
@@ -213,6 +217,7 @@ Command avenge("GetRevengeBattleData", [](Player& player, int32_t index) {
 void AttackInArena(Player& defender, int64_t time) {
   double multiple = CareerOf(defender).Defences % 2 == 0 ? 1.5 : 0.7;
   auto rivals = Rivals(defender.server);
+  std::erase_if(rivals, IsOutsideArena);
   Player& attacker = TakeNearPower(rivals, double(PowerOf(defender)) * multiple);
   ExchangePoints(*FightDuel(attacker, FighterOf(defender)), attacker, defender, time);
 }

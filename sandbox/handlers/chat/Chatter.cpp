@@ -3,42 +3,48 @@
 #include <algorithm>
 #include <span>
 
+#include "engine/base/Format.h"
 #include "engine/base/Time.h"
+#include "foundation/config/Ids.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Levels.h"
 #include "records/services/Translation.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Chat.h"
+#include "sandbox/world/Guilds.h"
 #include "sandbox/world/Rivals.h"
+#include "sandbox/world/Unlocks.h"
 
 namespace Sandbox {
 namespace {
 
+// What a rival may say. {0} is his guild, which must have a free place.
 struct Phrase {
   const char *english, *chinese;
+  Feature topic = Feature::FirstSteps;  // must be open to him
 };
 
 constexpr Phrase Emoji(const char* name) { return {name, name}; }
 
 constexpr Phrase kWorldPhrases[] = {
-    {"Dawn Wardens have two free places. Daily players welcome!",
-     "黎明守望还有两个空位，欢迎活跃玩家！"},
+    {"{0} has free places. Daily players welcome!", "{0}还有空位，欢迎活跃玩家！", Feature::Guild},
     {"Good morning, vale!", "山谷的朋友们，早上好！"},
     Emoji("chat_emoticons10"),
     {"Raise the forge first. Everything else follows.", "先升级熔炉，其他的自然会跟上。"},
-    {"My dragon ate all the honey again.", "我的龙又把龙蜜全吃光了。"},
+    {"My dragon ate all the honey again.", "我的龙又把龙蜜全吃光了。", Feature::Dragons},
     {"Is crit better than combo?", "暴击和连击哪个更好？"},
     {"Take whatever gives more power, and never look back.", "哪个战力高就穿哪个，别犹豫。"},
     {"Out of drumsticks. See you tomorrow!", "鸡腿用完了，明天见！"},
     Emoji("chat_emoticons3"),
-    {"That yeti hits harder than he looks.", "那个雪怪比看上去厉害多了。"},
+    {"That yeti hits harder than he looks.", "那个雪怪比看上去厉害多了。", Feature::Campaign},
     {"At last, a helmet that matches my boots.", "终于打到和靴子配套的头盔了。"},
-    {"Don't forget your salary today.", "今天的俸禄别忘了领。"},
-    {"Who keeps beating me in the arena?", "到底是谁老在竞技场打我？"},
+    {"Don't forget your salary today.", "今天的俸禄别忘了领。", Feature::Ranks},
+    {"Who keeps beating me in the arena?", "到底是谁老在竞技场打我？", Feature::Arena},
     Emoji("chat_emoticons26"),
     {"One more strike, then I really go to bed.", "再打一下，我就真的去睡了。"},
     {"Just sold my best sword by mistake...", "手滑把最好的剑卖了……"},
-    {"The sunset over the bay is lovely tonight.", "今晚海湾的日落真美。"}};
+    {"The sunset over the bay is lovely tonight.", "今晚海湾的日落真美。", Feature::Bay}};
 
 constexpr Phrase kGuildPhrases[] = {
     {"Who joins the boss?", "谁来一起打首领？"},
@@ -66,10 +72,34 @@ int32_t PauseBefore(int32_t turn) { return kPauses[size_t(turn) % std::size(kPau
 
 bool WritesChinese(const Player& rival) { return uint8_t(rival.data.Name[0]) >= 0x80; }
 
-Ptr<ChatMessageItem> NewPhrase(Player& rival, const std::string& roomId,
-                               std::span<const Phrase> phrases, int32_t turn) {
-  const Phrase& phrase = phrases[size_t(turn) % phrases.size()];
-  return NewChatMessage(rival, roomId, WritesChinese(rival) ? phrase.chinese : phrase.english);
+bool Recruits(const Phrase& phrase) { return std::string_view(phrase.english).starts_with("{0}"); }
+
+Ptr<UnionData> FindGuildOf(const Player& rival) {
+  return FirstWith(&UnionData::Id, rival.data.UnionId, SavedGuilds(rival.server));
+}
+
+bool CanSay(const Player& rival, const Phrase& phrase) {
+  if (!HasLevelFor(rival, phrase.topic)) return false;
+  if (!Recruits(phrase)) return true;
+  auto guild = FindGuildOf(rival);
+  return guild && int32_t(guild->Members.size()) < guild->MaxMemberCount;
+}
+
+std::string Say(const char* text, const Ptr<UnionData>& guild) {
+  return Format(text, guild ? guild->Name : "");
+}
+
+// The first of the rivals says the next phrase that fits him.
+void AddPhrase(std::vector<Ptr<ChatMessageItem>>& messages, const std::vector<Player*>& rivals,
+               const std::string& roomId, std::span<const Phrase> phrases, int32_t turn) {
+  if (rivals.empty()) return;
+  Player& rival = *rivals.front();
+  std::vector<Phrase> fitting(phrases.begin(), phrases.end());
+  std::ranges::rotate(fitting, fitting.begin() + turn % std::ssize(fitting));
+  std::erase_if(fitting, [&](const Phrase& each) { return !CanSay(rival, each); });
+  if (fitting.empty()) return;
+  const char* text = WritesChinese(rival) ? fitting[0].chinese : fitting[0].english;
+  messages.push_back(NewChatMessage(rival, roomId, Say(text, FindGuildOf(rival))));
 }
 
 // On each turn somebody speaks to the world, and on every second one somebody in each guild.
@@ -77,13 +107,13 @@ std::vector<Ptr<ChatMessageItem>> MessagesOfTurn(Server& server, int32_t turn) {
   auto rivals = Rivals(server);
   std::ranges::rotate(
       rivals, rivals.begin() + (int64_t(turn) * kRivalStride + kFirstSpeaker) % kRivalCount);
-  std::vector messages{NewPhrase(*rivals[0], kWorldRoomId, kWorldPhrases, turn)};
+  std::vector<Ptr<ChatMessageItem>> messages;
+  AddPhrase(messages, rivals, kWorldRoomId, kWorldPhrases, turn);
   if (turn % 2 != 0) return messages;
-  for (Player* rival : rivals) {
-    const std::string& guild = rival->data.UnionId;
-    auto isInGuild = [&](auto& message) { return message->RoomId == guild; };
-    if (!guild.empty() && std::ranges::none_of(messages, isInGuild))
-      messages.push_back(NewPhrase(*rival, guild, kGuildPhrases, turn / 2));
+  for (auto& guild : SavedGuilds(server)) {
+    auto members = rivals;
+    std::erase_if(members, [&](Player* rival) { return rival->data.UnionId != guild->Id; });
+    AddPhrase(messages, members, guild->Id, kGuildPhrases, turn / 2);
   }
   return messages;
 }
@@ -122,15 +152,20 @@ void AwaitNextTurn(Server& server, Chatter& chatter) {
 }
 
 // The service knows the rivals' phrases, and gives any other text back as it is.
-TranslationResponse Translate(Server&, const Visit& visit) {
+TranslationResponse Translate(Server& server, const Visit& visit) {
   TranslateChat request;
   Json::Read(visit.body, request);
+  auto guilds = SavedGuilds(server).Copy();
+  guilds.push_back(nullptr);
   for (std::span<const Phrase> phrases :
        {std::span<const Phrase>(kWorldPhrases), {kGuildPhrases}}) {
     for (const Phrase& phrase : phrases) {
-      if (request.q != phrase.english && request.q != phrase.chinese) continue;
-      auto language = New<DetectedLanguage>(100.f, request.q == phrase.english ? "en" : "zh");
-      return {language, request.target.starts_with("zh") ? phrase.chinese : phrase.english};
+      for (auto& guild : guilds) {
+        std::string english = Say(phrase.english, guild), chinese = Say(phrase.chinese, guild);
+        if (request.q != english && request.q != chinese) continue;
+        auto language = New<DetectedLanguage>(100.f, request.q == english ? "en" : "zh");
+        return {language, request.target.starts_with("zh") ? chinese : english};
+      }
     }
   }
   return {New<DetectedLanguage>(0.f, request.target), request.q};

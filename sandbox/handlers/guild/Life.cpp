@@ -1,12 +1,14 @@
 #include <algorithm>
 
 #include "engine/base/Calendar.h"
+#include "foundation/config/Ids.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Sentence.h"
 #include "sandbox/handlers/guild/Membership.h"
 #include "sandbox/world/Reminders.h"
 #include "sandbox/world/Rivals.h"
+#include "sandbox/world/Unlocks.h"
 
 // Rivals come online, contribute, apply to the guilds of players and run their own. All of it
 // follows from the time, so that it draws none of the game's random numbers.
@@ -74,8 +76,8 @@ bool HasPlayerAsOfficer(const UnionData& guild) {
 Player* NextApplicant(Server& server, GuildLife& life, const UnionData& guild) {
   auto rivals = Rivals(server);
   std::erase_if(rivals, [&](Player* rival) {
-    return !rival->data.UnionId.empty() || rival->data.GameData->Level < guild.MinLevel ||
-           HasApplied(guild, rival->id);
+    return !rival->data.UnionId.empty() || !HasLevelFor(*rival, Feature::Guild) ||
+           rival->data.GameData->Level < guild.MinLevel || HasApplied(guild, rival->id);
   });
   if (rivals.empty()) return nullptr;
   return rivals[rivals.size() - 1 - size_t(life.Applicants++) % rivals.size()];

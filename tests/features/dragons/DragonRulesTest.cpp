@@ -1,6 +1,7 @@
 #include <map>
 
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Common.h"
@@ -11,6 +12,7 @@
 #include "sandbox/world/Dragons.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Rivals.h"
+#include "sandbox/world/Unlocks.h"
 #include "tests/Serving.h"
 
 using testing::ElementsAre;
@@ -153,7 +155,9 @@ TEST_F(DragonRulesTest, EveryKindActsInAFightAndSoDoesItsPartner) {
 
 TEST_F(DragonRulesTest, RivalsHaveDragonsByTheirLevel) {
   auto rivals = Sandbox::Rivals(PlayerOnServer().server);
-  EXPECT_THAT(Sandbox::FighterOf(*rivals.front()).dragons, testing::IsEmpty());
+  for (auto* rival : rivals)
+    EXPECT_EQ(Sandbox::FighterOf(*rival).dragons.empty(),
+              !Sandbox::HasLevelFor(*rival, Feature::Dragons));
   EXPECT_THAT(Sandbox::FighterOf(*rivals.back()).dragons,
               ElementsAre(rivals.back()->data.BattleDragonConfigId, testing::_));
 }

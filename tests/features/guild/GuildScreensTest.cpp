@@ -232,7 +232,7 @@ TEST_F(GuildScreensTest, JoinSettingsAreClampedAndGoBackWhenRefused) {
   Tap("ApplyBtn");
   Play(R"(type UnionLevelInputField "123"
           wait 6
-          expect MinLevelCountText "Lv4012"
+          expect MinLevelCountText "Lv1123"
           tap MemberText
           expect sent ModifyUnionApplySetting "220,0")");
   ExpectToast("220 is the highest level");
