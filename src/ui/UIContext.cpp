@@ -30,7 +30,7 @@ void CloseWithItsDialogs(UIContext* screen) {
   for (auto& each : screens.Contexts()) {
     if (!each || !each->Opener() || !each->Opener()->node->IsUnder(screen->node)) continue;
     const ScreenRow& row = each->Row();
-    bool isDialog = row.Kind == ScreenKind::Plain && row.ScreenFillRate < UIManager::FULL_SCREEN;
+    bool isDialog = row.Kind == ScreenKind::Plain && !row.IsFull();
     if (isDialog) dialogs.push_back(each);
   }
   screens.Close(screen);
@@ -72,11 +72,6 @@ bool UIView::OnOpenScreenTap(std::string_view name) {
   return true;
 }
 
-void UIContext::OnShow(Arguments arguments) {
-  if (std::exchange(inited, true)) return;
-  Start(isDropped ? EndUnopened() : Init(std::move(arguments)));
-}
-
 // Whoever has opened a dropped screen still sets its callbacks in that frame, and hears of its end.
 Routine UIContext::EndUnopened() {
   co_await NextFrame();
@@ -87,13 +82,10 @@ Routine UIContext::EndUnopened() {
 Routine UIContext::Init(Arguments arguments) {
   // Waits a frame, so that the opener can set its callbacks on this controller. A screen that opens
   // another as soon as it is there isn't seen before that covers it.
-  if (Row().ScreenFillRate >= UIManager::FULL_SCREEN) Display::KeepPicture();
+  if (Row().IsFull()) Display::KeepPicture();
   co_await NextFrame();
-  auto mayShow = [this] { return UIManager::Instance().MayShow(*this); };
-  waits = true;
-  if (!mayShow()) UIManager::Instance().LogObstacle(*this);
-  co_await Until(mayShow);
-  waits = false;
+  state = State::Waiting;
+  co_await UIManager::Instance().AwaitShowing(this);
   // A screen that fails to open is closed, so that it blocks nothing and can be opened again.
   if (!Guarded(ViewClass(), [&] { OpenView(arguments); })) UIManager::Instance().Close(this);
 }
@@ -105,6 +97,7 @@ void UIContext::OpenView(const Arguments& arguments) {
   root->SetName(ViewClass());
   view = AttachView(root);
   if (Retired()) return;
+  state = State::Starting;
   view->Context = this;
   view->OnInitCompleted();
   if (view) OnViewCreatedCallback(view.Get());
@@ -112,9 +105,10 @@ void UIContext::OpenView(const Arguments& arguments) {
   SetLayer();
   UIManager::Instance().OptimizedDisplay();
   if (view && !ShowView(arguments)) UIManager::Instance().Close(this);
+  if (!view) return;
+  state = State::Shown;
   HoldOffTouches();
   if (Row().Kind == ScreenKind::Gain) node->GetOrAdd<ShowsResult>();
-  shown = true;
   Assets::AwaitPictures();
 }
 
@@ -144,6 +138,12 @@ void UIContext::OnHide() {
   view->node->EachInChildren<UIView>([](UIView* page) { page->OnHide(); });
 }
 
+void UIContext::SetSeen(bool isSeen) {
+  if (isSeen == (canvasGroup->Alpha() > 0)) return;
+  canvasGroup->SetAlpha(isSeen ? 1 : 0);
+  NotifyVisible(isSeen);
+}
+
 void UIContext::DoUpdate() {
   if (view) view->DoUpdate();
 }
@@ -153,6 +153,7 @@ void UIContext::NotifyVisible(bool visible) {
 }
 
 void UIContext::Dispose() {
+  state = State::Closing;
   OnViewCreatedCallback = nullptr;
   CloseAction = nullptr;
   canvasGroup = nullptr;

@@ -142,6 +142,7 @@ struct ScreenRow {
   // Any other screen follows what happens behind it, so it is opened with the names of things and
   // not with copies of them.
   constexpr bool KeepsContent() const { return IsSnapshot || Kind != ScreenKind::Plain; }
+  constexpr bool IsFull() const { return ScreenFillRate >= 100; }
   constexpr ScreenRow WithDefaultKey(const char* key) const {
     ScreenRow row = *this;
     if (!AssetKey) row.AssetKey = key;
@@ -171,8 +172,6 @@ class UIContext : public Component {
   // since.
   Button* TappedButton() const { return dynamic_cast<Button*>(cause.control.Get()); }
 
-  // The first call loads the view and hands it the arguments; later ones do nothing.
-  void OnShow(Arguments arguments);
   virtual void OnClose();
   void OnHide();
   void DoUpdate();
@@ -189,13 +188,25 @@ class UIContext : public Component {
 
  private:
   friend class UIManager;
+  // The life of a screen, in this order.
+  enum class State : uint8_t {
+    Opening,   // its opener may still set its callbacks
+    Waiting,   // until the player is free for it, and those before it have closed
+    Starting,  // its view takes the arguments, and may close it again unseen
+    Shown,
+    Closing,  // while its close actions run
+  };
+  bool HasView() const { return state == State::Starting || state == State::Shown; }
+
   Routine Init(Arguments arguments);
   Routine EndUnopened();
   void OpenView(const Arguments& arguments);
   virtual bool ShowView(const Arguments& arguments) = 0;
+  void SetSeen(bool isSeen);
 
   Cause cause;
-  bool isDropped = false, inited = false, waits = false, shown = false, closes = false;
+  State state = State::Opening;
+  int64_t height = 0;  // over all screens that came up before it
   Ref<CanvasGroup> canvasGroup;
   Ref<UIView> view;
   Ref<Button> opener;

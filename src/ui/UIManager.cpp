@@ -95,15 +95,20 @@ UIManager::Obstacle UIManager::CoverOf(const UIContext* place, Turn turn) const 
   if (!place && Undisturbed::IsAny()) return "an animation";
   if (!place && UIHooks::IsGuideInFront(turn)) return "a tutorial";
   for (auto& each : contexts)
-    if (each && !each->view && !each->waits) return each->Class().name;  // it is loading
+    if (each && each->state == State::Opening) return each->Class().name;
   const UIContext* top = TopScreen();
   if (top == place) return {};
   return top ? top->Class().name : "the main scene";
 }
 
 bool UIManager::IsGainDue() const {
-  return std::ranges::any_of(contexts,
-                             [this](auto& each) { return each && each->waits && MayShow(*each); });
+  return std::ranges::any_of(contexts, [this](auto& each) {
+    return each && each->state == State::Waiting && MayShow(*each);
+  });
+}
+
+bool UIManager::IsHeldBack(const UIContext& screen) const {
+  return screen.state == State::Waiting && FateOf(screen) == Fate::Waits;
 }
 
 bool UIManager::MayShow(const UIContext& context) const {
@@ -113,8 +118,16 @@ bool UIManager::MayShow(const UIContext& context) const {
   return std::ranges::none_of(contexts, [&](auto& each) {
     if (each == &context) isEarlier = false;
     if (!each || each == &context || &each->Class() != &context.Class()) return false;
-    return each->view || (isEarlier && !(each->waits && FateOf(*each) == Fate::Waits));
+    return each->HasView() || (isEarlier && !IsHeldBack(*each));
   });
+}
+
+Routine UIManager::AwaitShowing(UIContext* screen) {
+  std::function<bool()> mayShow = [this, screen] { return MayShow(*screen); };
+  if (mayShow()) co_return;
+  LogObstacle(*screen);
+  co_await Until(mayShow);
+  PutOnTop(screen);
 }
 
 // What becomes of a screen that is opened, by its kind and its cause:
@@ -155,7 +168,8 @@ UIManager::Obstacle UIManager::ObstacleTo(const UIContext& screen) const {
 // Returns the screen to which the player has gone on since he asked for this one.
 UIManager::Obstacle UIManager::ScreenAskedAfter(const UIContext& screen) const {
   for (auto& each : contexts) {
-    if (!each || each == &screen || each->waits || each->closes) continue;
+    if (!each || each == &screen) continue;
+    if (each->state == State::Waiting || each->state == State::Closing) continue;
     ScreenKind kind = each->Row().Kind;
     bool isTurnedTo = kind == ScreenKind::Plain || kind == ScreenKind::Fight;
     if (isTurnedTo && each->cause.number > screen.cause.number) return each->Class().name;
@@ -172,7 +186,7 @@ void UIManager::LogObstacle(const UIContext& screen) const {
 // What opens by itself over another place than its own is a fault of the code that opens it.
 void UIManager::ReportIntrusion(const UIContext& screen) const {
   auto place = FindHome(screen.cause.who);
-  bool isPlaceClosing = place && *place && (*place)->closes;
+  bool isPlaceClosing = place && *place && (*place)->state == State::Closing;
   if (!screen.IsUnasked() || screen.Row().Kind != ScreenKind::Plain || !place || isPlaceClosing)
     return;
   Obstacle cover = CoverOf(*place, Turn::Piece);
@@ -182,25 +196,21 @@ void UIManager::ReportIntrusion(const UIContext& screen) const {
 }
 
 UIContext* UIManager::OpenScreen(std::string_view name, Arguments arguments) {
-  UIContext* context = Find(name);
+  UIContext* open = Find(name);
+  if (open && open->state != State::Waiting) Raise(open);
   // What is held back doesn't keep back what has been won since.
-  bool isForLater = context && context->waits && FateOf(*context) == Fate::Waits;
-  if (context && !context->waits) Raise(context);
-  if (!context || isForLater || context->Row().Queues) context = Add(name);
-  if (context) context->OnShow(std::move(arguments));
-  return context;
+  bool isNew = !open || IsHeldBack(*open) || open->Row().Queues;
+  return isNew ? Add(name, std::move(arguments)) : open;
 }
 
 UIContext* UIManager::Open(std::string_view name) {
-  UIContext* context = Find(name);
-  if (!context) context = Add(name);
-  if (context) context->OnShow({});
-  return context;
+  UIContext* open = Find(name);
+  return open ? open : Add(name, {});
 }
 
 // A screen that is dropped never counts as open. Its opener gets it all the same, until the next
 // frame.
-UIContext* UIManager::Add(std::string_view name) {
+UIContext* UIManager::Add(std::string_view name, Arguments arguments) {
   const ComponentClass* type = GetUIContext(name);
   if (!type) return nullptr;
   Node* screen = Node::Make(std::string(name));
@@ -215,20 +225,23 @@ UIContext* UIManager::Add(std::string_view name) {
   context->canvasGroup = screen->Add<CanvasGroup>();
   context->opener = Button::Tapped();
   Fate fate = FateOf(*context);
-  context->isDropped = fate == Fate::Dropped;
-  context->waits = fate == Fate::Waits;
-  if (context->isDropped) {
+  if (fate == Fate::Dropped) {
     LogObstacle(*context);
+    context->Start(context->EndUnopened());
     return context;
   }
+  if (fate == Fate::Waits) context->state = State::Waiting;
   if (BeforeChange) BeforeChange();
   ReportIntrusion(*context);
   if (context->Row().Kind == ScreenKind::Plain)
     CloseUnseenQuestion(context->TappedButton(), nullptr);
   contexts.push_back(context);
-  if (context->Row().ScreenFillRate >= FULL_SCREEN) fullScreenContexts.push_back(context);
+  PutOnTop(context);
+  context->Start(context->Init(std::move(arguments)));
   return context;
 }
+
+void UIManager::PutOnTop(UIContext* context) { context->height = ++greatestHeight; }
 
 // A question may have come up while the player's finger was on a button already. It goes with the
 // page that he leaves, and makes way for one that would open below it. It is asked again later.
@@ -250,12 +263,10 @@ void UIManager::Raise(UIContext* context) {
   if (isDropped) return;
   if (BeforeChange) BeforeChange();
   if (TopScreen() != context) context->HoldOffTouches();
+  PutOnTop(context);
   context->node->SetLast();
   context->node->SetActive(true);
-  if (context->Row().ScreenFillRate < FULL_SCREEN) return;
-  std::erase(fullScreenContexts, Ref<UIContext>(context));
-  fullScreenContexts.push_back(context);
-  OptimizedDisplay();  // a screen that was covered is transparent
+  OptimizedDisplay();
 }
 
 void UIManager::Close(UIContext* context) {
@@ -265,49 +276,66 @@ void UIManager::Close(UIContext* context) {
   TearDown(context);
 }
 
-void UIManager::TearDown(UIContext* context) {
-  if (std::erase(fullScreenContexts, Ref<UIContext>(context)) > 0 && fullScreenContexts.empty())
-    returnTime = Time::Game();
-  // The player may just be about to tap on what closes by itself, and would hit what it covers. An
-  // animation that his tap has begun closes it, too. Any later tap is meant for what he sees.
+// The player may just be about to tap on what closes by itself, and would hit what it covers. An
+// animation that his tap has begun closes it, too. Any later tap is meant for what he sees.
+void UIManager::HoldOffUncovered() {
   constexpr double kLongAfter = 1, kTapUnderWay = 0.25;
   const Cause& closing = Acting::Now();
   bool isExpected = Time::Real() - std::max(closing.time, StrayTaps::LastTouch()) < kLongAfter;
   // What the screen covered takes no touch before its first picture in any case.
-  if (context->shown && TopScreen() == context)
-    StrayTaps::HoldOff(Scene::Root(), isExpected ? 0 : kTapUnderWay);
-  context->closes = true;
-  // What was won there is shown unless the player has opened something since.
-  int64_t number = closing.kind == Cause::Kind::Tap ? closing.number : Acting::NextNumber();
-  // The replies to what it has asked open nothing more, unless the tap that asked has closed it,
-  // too, or it closes by itself meanwhile.
-  LeaveRequests(context->node, number, [&](const Cause& asked) {
-    return asked.kind == Cause::Kind::Tap &&
-           (closing.kind == Cause::Kind::Itself || closing.number == asked.number);
-  });
-  for (auto& each : contexts) {
-    bool isHeldBack = each && each->waits && each->IsUnasked();
-    if (isHeldBack && IsPartOf(context->node, each->cause.who)) each->cause.Leave(number);
-  }
-  // A close action may close this screen again, or open others.
+  StrayTaps::HoldOff(Scene::Root(), isExpected ? 0 : kTapUnderWay);
+}
+
+void UIManager::TearDown(UIContext* context) {
+  if (context->state == State::Closing) return;  // its close action closes it again
+  bool wasShown = context->state == State::Shown;
+  if (wasShown && TopScreen() == context) HoldOffUncovered();
+  context->state = State::Closing;
+  LeaveRequestsOf(*context);
+  // These may open and close other screens, or destroy them all.
   Guarded("close", [&] { context->OnClose(); });
   Guarded("hide", [&] { context->OnHide(); });
   if (context->Retired()) return;
   std::erase(contexts, Ref<UIContext>(context));
   OptimizedDisplay();
-  // What it covered may have lost its pictures.
-  if (context->Row().ScreenFillRate >= FULL_SCREEN) Assets::AwaitPictures();
-  Node* closed = context->node;
-  Node* canvas = closed->Parent();
-  // Only the topmost screen of a canvas fades out; the picture of a lower one would jump to the
-  // front.
-  if (UIRoot && context->shown && closed->Active() && canvas->Children().back() == closed) {
-    const ScreenRow& row = context->Row();
-    int order = row.OverrideSorting ? row.SortingOrder : GetSortingOrderByLayer(row.Layer);
-    Guarded("afterimage", [&] { Afterimage::Record(closed, UIRoot.Get(), order); });
-  }
-  closed->DisposeAndDestroy();
+  if (context->Row().IsFull()) ReturnToCovered();
+  if (wasShown) FadeOut(*context);
+  context->node->DisposeAndDestroy();
   Pages::Outdate();
+}
+
+// The replies to what a screen has asked for open nothing once it has closed, unless the tap that
+// asked has closed it, too, or it closes by itself meanwhile. What was won there is shown unless
+// the player has opened something since.
+void UIManager::LeaveRequestsOf(const UIContext& screen) {
+  const Cause& closing = Acting::Now();
+  int64_t number = closing.kind == Cause::Kind::Tap ? closing.number : Acting::NextNumber();
+  LeaveRequests(screen.node, number, [&](const Cause& asked) {
+    return asked.kind == Cause::Kind::Tap &&
+           (closing.kind == Cause::Kind::Itself || closing.number == asked.number);
+  });
+  for (auto& each : contexts) {
+    bool isHeldBack = each && each->state == State::Waiting && each->IsUnasked();
+    if (isHeldBack && IsPartOf(screen.node, each->cause.who)) each->cause.Leave(number);
+  }
+}
+
+// A full screen has closed.
+void UIManager::ReturnToCovered() {
+  Assets::AwaitPictures();  // what it covered may have lost its pictures
+  bool isElsewhere =
+      std::ranges::any_of(contexts, [](auto& each) { return each && each->Row().IsFull(); });
+  if (!isElsewhere) returnTime = Time::Game();
+}
+
+// Only the topmost screen of a canvas fades out; the picture of a lower one would jump to the
+// front.
+void UIManager::FadeOut(const UIContext& closed) {
+  Node* canvas = closed.node->Parent();
+  if (!UIRoot || !closed.node->Active() || canvas->Children().back() != closed.node) return;
+  const ScreenRow& row = closed.Row();
+  int order = row.OverrideSorting ? row.SortingOrder : GetSortingOrderByLayer(row.Layer);
+  Guarded("afterimage", [&] { Afterimage::Record(closed.node, UIRoot.Get(), order); });
 }
 
 void UIManager::LeaveMainSceneRequests() {
@@ -318,17 +346,14 @@ void UIManager::LeaveMainSceneRequests() {
 }
 
 UIContext* UIManager::TopScreen() const {
-  auto height = [](const UIContext* screen) {
-    auto& row = screen->Row();
-    auto& siblings = screen->node->Parent()->Children();
-    return std::tuple(row.Layer, row.OverrideSorting ? row.SortingOrder : 0,
-                      std::ranges::find(siblings, screen->node));
+  auto place = [](const UIContext& screen) {
+    const ScreenRow& row = screen.Row();
+    return std::tuple(row.Layer, row.OverrideSorting ? row.SortingOrder : 0, screen.height);
   };
   UIContext* top = nullptr;
   for (auto& each : contexts) {
-    if (!each || !each->view || each->closes || !each->node->Active()) continue;
-    bool isHidden = each->Group()->Alpha() == 0;  // behind a full screen, perhaps of a lower layer
-    if (!isHidden && (!top || height(top) < height(each.Get()))) top = each.Get();
+    bool isSeen = each && each->HasView() && each->node->Active() && each->Group()->Alpha() > 0;
+    if (isSeen && (!top || place(*top) < place(*each))) top = each.Get();
   }
   return top;
 }
@@ -357,8 +382,7 @@ std::vector<Node*> UIManager::LowerCanvases() const {
 
 void UIManager::ClearUIAll() {
   auto open = ClosableScreens();
-  for (auto* list : {&contexts, &fullScreenContexts})
-    std::erase_if(*list, std::not_fn(IsUnseenGain));
+  std::erase_if(contexts, std::not_fn(IsUnseenGain));
   for (Node* each : LowerCanvases()) ClearUI(each);
   // Screens of these layers that are still loading stand at the top of the scene.
   for (auto& each : open)
@@ -410,58 +434,40 @@ void UIManager::DoUpdate() {
   Pages::DoUpdate();
 }
 
-void UIManager::OptimizedDisplay() {
-  bool top = true;
-  auto stack = fullScreenContexts;
-  for (auto each = stack.rbegin(); each != stack.rend(); ++each) {
-    UIContext* context = each->Get();
-    if (!context || !context->view || !context->canvasGroup) continue;
-    float alpha = std::exchange(top, false) ? 1 : 0;
-    if (context->canvasGroup->Alpha() == alpha) continue;
-    context->canvasGroup->SetAlpha(alpha);
-    context->NotifyVisible(alpha == 1);
-  }
-  HideBehindFights();
+// Returns whether a screen that has come up later hides this one. A full screen hides all others
+// of its size, and a fight also the sheets from which it was started, which may lie above it.
+bool UIManager::IsHidden(const UIContext& screen) const {
+  const ScreenRow& row = screen.Row();
+  return std::ranges::any_of(contexts, [&](auto& each) {
+    if (!each || !each->HasView() || each->height <= screen.height) return false;
+    const ScreenRow& later = each->Row();
+    bool isSheetOfFight = later.Kind == ScreenKind::Fight && row.Layer >= later.Layer &&
+                          row.Kind != ScreenKind::Notice;
+    return later.IsFull() && (row.IsFull() || isSheetOfFight);
+  });
+}
 
-  int full = 0, half = 0;
-  bool hideGrid = false;
+void UIManager::OptimizedDisplay() {
+  auto open = contexts;  // a screen that hears of it may open or close others
+  for (auto& each : open)
+    if (each && each->HasView()) each->SetSeen(!IsHidden(*each));
+
+  bool isFull = false, isHalf = false, hidesGrid = false;
   for (auto& each : contexts) {
-    if (!each || !each->view) continue;
+    if (!each || !each->HasView()) continue;
     int rate = each->Row().ScreenFillRate;
-    if (rate == FULL_SCREEN) {
-      ++full;
-    } else if (rate >= HALF_SCREEN) {
-      ++half;
-      hideGrid |= each->Row().HideDragonGrid;
-    }
+    isFull |= rate == FULL_SCREEN;
+    if (rate < HALF_SCREEN || rate == FULL_SCREEN) continue;
+    isHalf = true;
+    hidesGrid |= each->Row().HideDragonGrid;
   }
   Camera* camera = Camera::Main();
   if (!camera) return;
   constexpr uint32_t screens = MaskOf(RenderLayer::UI);
   constexpr uint32_t field = screens | MaskOf(RenderLayer::Foreground) |
                              MaskOf(RenderLayer::Background) | MaskOf(RenderLayer::MainUI);
-  camera->SetLayerMask(full ? screens : half ? field : kAllLayers);
-  if (DragonGridGroup) DragonGridGroup->SetAlpha(!full && half && hideGrid ? 0 : 1);
-}
-
-// A fight may lie below the sheets from which it was started.
-void UIManager::HideBehindFights() {
-  const UIContext* fight = nullptr;
-  auto stack = contexts;
-  for (auto each = stack.rbegin(); each != stack.rend(); ++each) {
-    UIContext* context = each->Get();
-    if (!context || !context->view || context->closes) continue;
-    const ScreenRow& row = context->Row();
-    if (row.ScreenFillRate >= FULL_SCREEN) {
-      if (row.Kind == ScreenKind::Fight) fight = context;
-      continue;
-    }
-    bool isSeen = !fight || row.Layer < fight->Row().Layer || row.Kind == ScreenKind::Notice;
-    if (isSeen == (context->canvasGroup->Alpha() > 0)) continue;
-    context->canvasGroup->SetAlpha(isSeen ? 1 : 0);
-    context->canvasGroup->SetBlocksTouches(isSeen);
-    context->NotifyVisible(isSeen);
-  }
+  camera->SetLayerMask(isFull ? screens : isHalf ? field : kAllLayers);
+  if (DragonGridGroup) DragonGridGroup->SetAlpha(!isFull && hidesGrid ? 0 : 1);
 }
 
 int32_t UIManager::GetSortingOrderByLayer(UILayer layer) {

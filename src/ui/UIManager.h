@@ -61,12 +61,10 @@ class UIManager : public Singleton<UIManager> {
   bool IsInFront(const UIContext* screen, Turn turn) const;
   // Returns whether something that was won or paid for is about to be shown.
   bool IsGainDue() const;
-  // When the player last came back to the main scene from another page, by the game's clock.
+  // When the player last came back to the main scene from a full screen, by the game's clock.
   double ReturnTime() const { return returnTime; }
-  // Returns false while a new screen must wait for others.
-  bool MayShow(const UIContext& context) const;
-  // Logs what keeps a screen waiting, or from being opened. Call this once for each.
-  void LogObstacle(const UIContext& screen) const;
+  // Ends when a new screen needn't wait for others any more.
+  Routine AwaitShowing(UIContext* screen);
 
   void Close(UIContext* context);
   template <class T>
@@ -103,24 +101,35 @@ class UIManager : public Singleton<UIManager> {
   friend class Singleton<UIManager>;
   UIManager() = default;
 
+  using State = UIContext::State;
   enum class Fate { Shown, Waits, Dropped };
   Fate FateOf(const UIContext& screen) const;
   using Obstacle = std::optional<std::string_view>;  // its name, or none
   Obstacle ObstacleTo(const UIContext& screen) const;
   Obstacle ScreenAskedAfter(const UIContext& screen) const;
   Obstacle CoverOf(const UIContext* place, Turn turn) const;
-
-  UIContext* Add(std::string_view name);
-  void CloseUnseenQuestion(const Button* tapped, const UIContext* left);
-  void Raise(UIContext* context);
+  void LogObstacle(const UIContext& screen) const;
   void ReportIntrusion(const UIContext& screen) const;
-  void HideBehindFights();
+
+  UIContext* Add(std::string_view name, Arguments arguments);
+  void Raise(UIContext* context);
+  void PutOnTop(UIContext* context);
+  void CloseUnseenQuestion(const Button* tapped, const UIContext* left);
+  bool MayShow(const UIContext& context) const;
+  bool IsHeldBack(const UIContext& screen) const;
+  bool IsHidden(const UIContext& screen) const;
+
+  // The steps of a screen's end.
   void TearDown(UIContext* context);
+  void HoldOffUncovered();
+  void LeaveRequestsOf(const UIContext& screen);
+  void ReturnToCovered();
+  void FadeOut(const UIContext& closed);
   std::vector<Node*> LowerCanvases() const;
 
-  std::vector<Ref<UIContext>> contexts;            // in the order of their opening
-  std::vector<Ref<UIContext>> fullScreenContexts;  // the last one is on top
-  double returnTime = 0;                           // when the last of them closed
+  std::vector<Ref<UIContext>> contexts;  // in the order of their opening
+  int64_t greatestHeight = 0;            // among them
+  double returnTime = 0;
   Ref<Node> hollowOutMask;
   std::map<UILayer, int32_t> sortingOrders;
   std::vector<Ref<UIContext>> ticked;  // kept, so that a tick allocates nothing

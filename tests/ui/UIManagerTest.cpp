@@ -650,6 +650,9 @@ TEST_F(UIManagerTest, AFightHidesTheSheetsFromWhichItWasStarted) {
   Frames();
   EXPECT_EQ(sheet->Group()->Alpha(), 0);
   EXPECT_EQ(ui.TopScreen(), ui.Get<HContext>());
+  ui.Open<CContext>();
+  EXPECT_EQ(ui.TopScreen(), sheet) << "opened again over the fight";
+  ui.Open<HContext>();
   ui.Open<GContext>();
   Frames();
   EXPECT_EQ(ui.TopScreen(), ui.Get<GContext>());
