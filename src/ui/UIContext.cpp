@@ -28,7 +28,8 @@ void CloseWithItsDialogs(UIContext* screen) {
   auto& screens = UIManager::Instance();
   std::vector<Ref<UIContext>> dialogs;
   for (auto& each : screens.Contexts()) {
-    if (!each || !each->Opener() || !each->Opener()->node->IsUnder(screen->node)) continue;
+    Button* opener = each ? Button::Of(each->Why()) : nullptr;
+    if (!opener || !opener->node->IsUnder(screen->node)) continue;
     const ScreenRow& row = each->Row();
     bool isDialog = row.Kind == ScreenKind::Plain && !row.IsFull();
     if (isDialog) dialogs.push_back(each);
@@ -50,6 +51,13 @@ UIView::ValueTexts UIView::FindValue(std::string_view name) const {
 
 void UIView::Close() {
   if (Context) UIManager::Instance().Close(Context.Get());
+}
+
+void UIView::CloseThen(std::function<void()> action) {
+  Ref<Object> opener = Context->Why().control;
+  Close();
+  Acting acting(opener ? Acting::Now().AsTapOn(opener) : Acting::Now());
+  if (action) action();
 }
 
 void UIView::CloseAsGone(std::string_view message) {

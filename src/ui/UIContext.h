@@ -61,6 +61,9 @@ class UIView : public ElementHost {
   }
 
   void Close();
+  // Closes a dialog and then does what the player has chosen there, which may open another one. The
+  // button that has led to the dialog waits for it.
+  void CloseThen(std::function<void()> action);
   // The sorting order of the screen's layer. Effects over the screen use the next one.
   int SortingOrder() const;
   // The subscription ends with the view.
@@ -166,11 +169,7 @@ class UIContext : public Component {
   CanvasGroup* Group() const { return canvasGroup.Get(); }
   // Whether it opened without a tap of the player.
   bool IsUnasked() const { return cause.kind == Cause::Kind::Itself; }
-  // The button whose tap opened the screen, if any.
-  const Ref<Button>& Opener() const { return opener; }
-  // The button whose tap has led to the screen, also by way of the server, unless it has gone
-  // since.
-  Button* TappedButton() const { return dynamic_cast<Button*>(cause.control.Get()); }
+  const Cause& Why() const { return cause; }
 
   virtual void OnClose();
   void OnHide();
@@ -209,7 +208,6 @@ class UIContext : public Component {
   int64_t height = 0;  // over all screens that came up before it
   Ref<CanvasGroup> canvasGroup;
   Ref<UIView> view;
-  Ref<Button> opener;
 };
 
 #define SCREEN(Stem, ...)                                                                    \

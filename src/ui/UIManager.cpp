@@ -223,7 +223,6 @@ UIContext* UIManager::Add(std::string_view name, Arguments arguments) {
   }
   context->cause = Acting::Now();
   context->canvasGroup = screen->Add<CanvasGroup>();
-  context->opener = Button::Tapped();
   Fate fate = FateOf(*context);
   if (fate == Fate::Dropped) {
     LogObstacle(*context);
@@ -233,8 +232,7 @@ UIContext* UIManager::Add(std::string_view name, Arguments arguments) {
   if (fate == Fate::Waits) context->state = State::Waiting;
   if (BeforeChange) BeforeChange();
   ReportIntrusion(*context);
-  if (context->Row().Kind == ScreenKind::Plain)
-    CloseUnseenQuestion(context->TappedButton(), nullptr);
+  if (context->Row().Kind == ScreenKind::Plain) CloseUnseenQuestion(nullptr);
   contexts.push_back(context);
   PutOnTop(context);
   context->Start(context->Init(std::move(arguments)));
@@ -245,7 +243,8 @@ void UIManager::PutOnTop(UIContext* context) { context->height = ++greatestHeigh
 
 // A question may have come up while the player's finger was on a button already. It goes with the
 // page that he leaves, and makes way for one that would open below it. It is asked again later.
-void UIManager::CloseUnseenQuestion(const Button* tapped, const UIContext* left) {
+void UIManager::CloseUnseenQuestion(const UIContext* left) {
+  const Button* tapped = Button::Of(Acting::Now());
   UIContext* top = TopScreen();
   bool isUnseen = tapped && top && top != left && !tapped->node->IsUnder(top->node);
   if (!isUnseen || top->Row().Kind != ScreenKind::Plain) return;
@@ -272,7 +271,7 @@ void UIManager::Raise(UIContext* context) {
 void UIManager::Close(UIContext* context) {
   if (BeforeChange) BeforeChange();
   if (!context || context->Retired()) return;
-  CloseUnseenQuestion(Button::Tapped(), context);
+  if (Acting::Now().IsTapNow()) CloseUnseenQuestion(context);
   TearDown(context);
 }
 

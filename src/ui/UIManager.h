@@ -114,7 +114,7 @@ class UIManager : public Singleton<UIManager> {
   UIContext* Add(std::string_view name, Arguments arguments);
   void Raise(UIContext* context);
   void PutOnTop(UIContext* context);
-  void CloseUnseenQuestion(const Button* tapped, const UIContext* left);
+  void CloseUnseenQuestion(const UIContext* left);
   bool MayShow(const UIContext& context) const;
   bool IsHeldBack(const UIContext& screen) const;
   bool IsHidden(const UIContext& screen) const;

@@ -250,8 +250,10 @@ TEST_F(BusyFingerTest, AnswersTwoQuestionsInARow) {
   auto askAgain = [&] {
     AskUnlessSilenced({.content = "Are you sure?", .onConfirm = [&] { isAgreed = true; }});
   };
-  auto* button = FindVisible("Egg")->Get<Button>();
-  button->RunAsTapped([&] { AskUnlessSilenced({.content = "Really?", .onConfirm = askAgain}); });
+  {
+    Acting acting(Acting::TapOn(FindVisible("Egg")->Get<Button>()));
+    AskUnlessSilenced({.content = "Really?", .onConfirm = askAgain});
+  }
   for (const char* question : {"\"Really?\"", "\"Are you sure?\""}) {
     Play(fmt::format("until {}\nwait 0.5", question));
     TapNow(TouchPoint("btnConfirm"));

@@ -45,6 +45,64 @@ TEST_F(RequestsTest, AButtonWaitsForItsRequestHoweverThatEnds) {
   }
 }
 
+Routine SendLater(std::function<void()> send) {
+  co_await Seconds(0.25);
+  send();
+}
+
+TEST_F(RequestsTest, AButtonWaitsForItsOwnRequestsAndNotForThoseOfWhatItHasBegunOrOpened) {
+  LogIn();
+  Views::Define("TestScreen", "<View><Node/></View>");
+  auto* button = Node::Make("button")->Add<Button>();
+  auto send = [] { Commands::ReceiveRankingRewards(); };
+  auto open = [](std::function<void(TicketDialogView*)> onOpen) {
+    UIManager::Instance()
+        .Open<TicketDialogContext>(nullptr, nullptr, "")
+        ->OnViewCreated(nullptr, onOpen);
+  };
+  const struct {
+    const char* sender;
+    std::function<void()> tap;
+    bool waits;
+  } cases[] = {
+      {"its handler", send, true},
+      {"a routine that goes on", [&] { button->Start(SendLater(send)); }, false},
+      {"a routine that goes on with the tap",
+       [&] {
+         button->Start(SendLater([&] {
+           Acting acting(Acting::Now().AsTapOn(button));
+           send();
+         }));
+       },
+       true},
+      {"a page that loads", [&] { open([&](auto*) { send(); }); }, false},
+      {"the answer in a dialog", [&] { open([&](auto* dialog) { dialog->CloseThen(send); }); },
+       true},
+      {"a dialog's own button",
+       [&] {
+         open([&](auto* dialog) {
+           auto* answer = dialog->node->template Add<Button>();
+           answer->OnClick(send);
+           answer->Click();
+         });
+       },
+       false},
+  };
+  size_t sent = 0;
+  for (auto& each : cases) {
+    button->RemoveAllClicks();
+    button->OnClick(each.tap);
+    button->Click();
+    Pass(0.5);
+    ASSERT_TRUE(Received(++sent)) << each.sender;
+    EXPECT_EQ(button->Waiting(), each.waits) << each.sender;
+    Reply(packets.back(), "null");
+    Settle();
+    EXPECT_FALSE(button->Waiting()) << each.sender;
+    UIManager::Instance().RemoveAll();
+  }
+}
+
 TEST_F(RequestsTest, PeakTicketsCountAsBoughtOnceTheServerAgrees) {
   LogIn();
   auto peak = New<TopBattlePeakData>();

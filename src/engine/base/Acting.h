@@ -19,10 +19,23 @@ struct Cause {
   bool isBlind = false;  // by a key, or by a finger that can't have read the price there
   double time = 0;       // of the tap
   Ref<Object> control;   // that was tapped
+  int64_t frame = -1;    // of the tap
 
+  // Whether the tap is just being handled. What is sent then holds its button, but not what a page
+  // or a routine that it has begun sends later.
+  bool IsTapNow() const { return frame == Time::Frame(); }
   // What another component does for the same reason.
   Cause For(const Ref<Object>& other) const {
-    return {other, kind, number, isBlind, time, control};
+    Cause cause = *this;
+    cause.who = other;
+    return cause;
+  }
+  // For what is done later, such as after a video, but as if that control were just being tapped.
+  Cause AsTapOn(const Ref<Object>& other) const {
+    Cause cause = For(other);
+    cause.control = other;
+    cause.frame = Time::Frame();
+    return cause;
   }
   // Call this when the player goes on with the tap of that number.
   void Leave(int64_t next) {
@@ -43,7 +56,8 @@ class Acting {
 
   static const Cause& Now() { return now; }
   static Cause TapOn(const Ref<Object>& control) {
-    return {control, Cause::Kind::Tap, NextNumber(), now.isBlind, Time::Real(), control};
+    return {control,      Cause::Kind::Tap, NextNumber(), now.isBlind,
+            Time::Real(), control,          Time::Frame()};
   }
   // Taps are numbered in their order, and with them the screens that close by themselves.
   static int64_t NextNumber() { return ++lastNumber; }

@@ -1,18 +1,10 @@
 #include "engine/ui/Button.h"
 
-#include <utility>
-
 #include "engine/base/Acting.h"
 
 COMPONENT_SOURCE(Button)
 
-namespace {
-
-Ref<Button> tappedButton;
-
-}  // namespace
-
-Button* Button::Tapped() { return tappedButton.Get(); }
+Button* Button::Of(const Cause& cause) { return dynamic_cast<Button*>(cause.control.Get()); }
 
 void Button::Click() {
   if (Ready()) OnTap();
@@ -20,11 +12,5 @@ void Button::Click() {
 
 void Button::OnTap() {
   Acting acting(Acting::TapOn(this));
-  RunAsTapped([this] { Raise(clicked); });
-}
-
-void Button::RunAsTapped(const std::function<void()>& action) {
-  Ref<Button> outer = std::exchange(tappedButton, this);
-  action();
-  tappedButton = outer;
+  Raise(clicked);
 }

@@ -2,6 +2,8 @@
 
 #include "engine/ui/Control.h"
 
+struct Cause;
+
 class Button : public Pressable {
   COMPONENT(Button, Pressable)
  public:
@@ -12,10 +14,8 @@ class Button : public Pressable {
   bool HasAction() const { return HasOperation() || !clicked.Empty(); }
   // Triggers the button as a tap does, without the sound.
   void Click();
-  // The button whose handlers are running now, or nullptr.
-  static Button* Tapped();
-  // Runs what a tap on this button has led to, as if its handlers were still running.
-  void RunAsTapped(const std::function<void()>& action);
+  // The button whose tap was the cause, or nullptr if it was none or has gone since.
+  static Button* Of(const Cause& cause);
 
  protected:
   void OnTap() override;

@@ -22,7 +22,6 @@
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "ui/UIManager.h"
-#include "ui/common/NetLoadingUI.h"
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
 
@@ -134,19 +133,15 @@ void BackpackPropsGuideUIView::OnClickItem(const PropsGuideConfig& config) {
     handler->ActionToTask();
 }
 
-// The source's button waits for the purchase, because the dialog has closed by then.
 void BackpackPropsGuideUIView::OfferFromShop() {
   auto row = GetShopConfigById(PropsId);
   if (!row) return;
-  auto buy = [opener = Ref(Button::Tapped())](int32_t configId, int64_t count) {
-    NetLoadingUI::RunFor(opener, [&] { purchaseClick(configId, count); });
-  };
-  auto askQuantity = [this, buy](const Ptr<UnionDailyShop>& offer) {
+  auto askQuantity = [this](const Ptr<UnionDailyShop>& offer) {
     if (!offer) return;
     auto* dialog = UIManager::Instance().Open<StoreConfirmDialogUIContext>(
         offer, Lookup<PropsConfig>(PropsId));
     dialog->OnViewCreated(
-        this, [buy](StoreConfirmDialogUIView* view) { view->BuyConfirmCallback.Add(buy); });
+        this, [](StoreConfirmDialogUIView* view) { view->BuyConfirmCallback.Add(purchaseClick); });
   };
   Commands::GetDiamondShopDataById(row->Id, WhileOpen(askQuantity));
 }

@@ -74,7 +74,8 @@ void OpenDialogOf(const ItemEntry& entry) {
     int64_t material = Player().GetPropsCount(RecipeOf(*item).materialId);
     screens.Open<BackpackItemDetailDialogUIContext>(item, entry.count, material);
   } else if (UsageOf(*item) == ItemUsage::None) {
-    screens.Open<BackpackItemDetailPopupUIContext>(item, Button::Tapped()->node, entry.count);
+    Node* cell = Button::Of(Acting::Now())->node;
+    screens.Open<BackpackItemDetailPopupUIContext>(item, cell, entry.count);
   }
 }
 

@@ -20,7 +20,7 @@ void DetailPopup::PointAt(const Ref<Node>& tapped) {
 }
 
 bool DetailPopup::OnCloseTap() {
-  Ref<Button> explained = Context->Opener();
+  Ref<Button> explained = Button::Of(Context->Why());
   Close();
   if (Pointer::Fingers().empty() || Acting::Now().isBlind) return true;  // by a key
   Node* next = Pointer::ControlAt(Pointer::Position());

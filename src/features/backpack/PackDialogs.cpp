@@ -81,8 +81,9 @@ void PackDialog::OnStart() {
   isChoice ? BuildChoiceView() : BuildRandomView();
 
   auto& list = isChoice ? selectItems : randomItems;
-  list.OnTap("ClickListener",
-             [this](const ItemEntry& entry) { OpenDetailPopup(Button::Tapped()->node, entry); });
+  list.OnTap("ClickListener", [this](const ItemEntry& entry) {
+    OpenDetailPopup(Button::Of(Acting::Now())->node, entry);
+  });
   FillContents();
   ShrinkToContent(list->node);
 

@@ -8,7 +8,6 @@
 #include "foundation/utils/Words.h"
 #include "net/commands/Bag.h"
 #include "records/Player.h"
-#include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"
 #include "ui/widgets/ButtonLook.h"
 #include "ui/widgets/OwnedText.h"
@@ -70,7 +69,7 @@ void RanameDialogUIView::SaveNewName(const std::string& newName) {
     Toast::Show("Common/name_change_des");
     if (view) view->Close();
   };
-  // After a slow word check this runs outside of the button's handler.
-  NetLoadingUI::RunFor(ConfirmBtn.Get(),
-                       [&] { Commands::UseNameProps(Props::RenameCard, newName, onRenamed); });
+  // The word check may have taken a while.
+  Acting acting(Acting::Now().AsTapOn(ConfirmBtn.Get()));
+  Commands::UseNameProps(Props::RenameCard, newName, onRenamed);
 }

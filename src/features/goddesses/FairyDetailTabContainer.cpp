@@ -26,7 +26,6 @@
 #include "records/Player.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
-#include "ui/common/NetLoadingUI.h"
 #include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 #include "ui/share/ShareButton.h"
@@ -92,7 +91,9 @@ void FairyDetailTabContainer::ConnectButtons() {
   giftHold = GiftBtn->node->GetOrAdd<LongClickListener>();
   // The button waits for a repeat's request as it does for that of a tap.
   giftHold->onLongClick = [this] {
-    if (!GiftBtn->Waiting()) NetLoadingUI::RunFor(GiftBtn.Get(), [this] { Give(); });
+    if (GiftBtn->Waiting()) return;
+    Acting acting(Acting::Now().AsTapOn(GiftBtn.Get()));
+    Give();
   };
 
   ChallengeBtn->OnClick([this] { AskForDate(); });

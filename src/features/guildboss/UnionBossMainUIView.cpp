@@ -91,7 +91,7 @@ void UnionBossMainUIView::onAddBtnClick() {
     if (count > 0) AddTries(int32_t(count));
   };
   auto* dialog = UIManager::Instance().Open<UnionBossUsePropDialogUIContext>(Props::WarHorn);
-  BuyConfirmView::WhenChosen(dialog, this, addTries, AddTimesBtn.Get());
+  BuyConfirmView::WhenChosen(dialog, this, addTries);
 }
 
 void UnionBossMainUIView::AddTries(int32_t count) {

@@ -64,13 +64,10 @@ void UnionBossUsePropDialogUIView::ShowCount(int64_t count) {
   }
 }
 
-// The dialog closes first, because the callback may open another screen.
 void UnionBossUsePropDialogUIView::onPurchaseClick() {
   if (!CostText->RequireCost()) return;
   if (LimitCount < 1) return Toast::Show("Common/out_of_purchase");
-  auto confirm = BuyConfirmCallback;
-  int32_t id = propId;
-  int64_t count = quantity->Count();
-  Close();
-  confirm(id, count);
+  CloseThen([confirm = BuyConfirmCallback, id = propId, count = quantity->Count()] {
+    confirm(id, count);
+  });
 }

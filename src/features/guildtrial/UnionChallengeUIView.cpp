@@ -18,7 +18,6 @@
 #include "records/guild/GuildTrial.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
-#include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"
 
 SCREEN_SOURCE(UnionChallengeUI)
@@ -111,8 +110,7 @@ void UnionChallengeUIView::Challenge() {
   if (!CheckChallengeTime()) return;
   if (data->ChallengeTimes < 1) return Toast::Show("Common/no_challenge");
   if (data->BuffLayer >= data->BuffMaxLayer) return StartFight();
-  auto fight =
-      WhileOpen([this] { NetLoadingUI::RunFor(ChallengeBtn.Get(), [this] { StartFight(); }); });
+  auto fight = WhileOpen([this] { StartFight(); });
   UIManager::Instance().Open<UnionChallengeTipsUIContext>()->OnViewCreated(
       this, [fight](UnionChallengeTipsUIView* question) { question->OnCommit.Add(fight); });
 }
@@ -131,8 +129,5 @@ void UnionChallengeUIView::StartFight() {
 }
 
 void UnionChallengeTipsUIView::OnStart() {
-  CommitBtn->OnClick([this] {
-    OnCommit();
-    Close();
-  });
+  CommitBtn->OnClick([this] { CloseThen(OnCommit); });
 }

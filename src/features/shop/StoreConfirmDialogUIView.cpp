@@ -52,12 +52,9 @@ void StoreConfirmDialogUIView::ShowCount(int64_t count) {
   CostText->ShowCost(data->BuyCostId, count * data->BuyCostCount);
 }
 
-// The dialog closes first, because the purchase may open another screen.
 void StoreConfirmDialogUIView::Purchase() {
-  auto buy = BuyConfirmCallback;
-  auto goods = data;
-  int64_t count = quantity->Count();
-  Close();
-  if (GetPropsCountIsMeet(goods->BuyCostId, count * goods->BuyCostCount, true))
-    buy(goods->ConfigId, count);
+  CloseThen([buy = BuyConfirmCallback, goods = data, count = quantity->Count()] {
+    if (GetPropsCountIsMeet(goods->BuyCostId, count * goods->BuyCostCount, true))
+      buy(goods->ConfigId, count);
+  });
 }

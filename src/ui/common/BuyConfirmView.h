@@ -12,8 +12,6 @@ class BuyConfirmView : public UIView {
   Signal<int32_t, int64_t> BuyConfirmCallback;
 
   // Hands the choice in a dialog that has just been opened to `buy`, unless the opener has closed.
-  // `button` waits for the purchase.
   static void WhenChosen(UIContext* dialog, ElementHost* opener,
-                         std::function<void(int32_t configId, int64_t count)> buy,
-                         Ref<Button> button = Button::Tapped());
+                         std::function<void(int32_t configId, int64_t count)> buy);
 };

@@ -69,7 +69,7 @@ void CommonAlertUIView::DoUpdate() {
 }
 
 void CommonAlertUIView::OnStart() {
-  if (btnCancel) btnCancel->OnClick([this] { Answer(alert.onCancel); });
+  if (btnCancel) btnCancel->OnClick([this] { CloseThen(alert.onCancel); });
   btnConfirm->OnClick([this] {
     if (!refusesKeys || !Acting::Now().isBlind) Start(Confirm());
   });
@@ -92,7 +92,7 @@ Routine CommonAlertUIView::Confirm() {
 }
 
 void CommonAlertUIView::Agree() {
-  Answer([alert = alert, isTicked = tglNoTips->IsOn()] {
+  CloseThen([alert = alert, isTicked = tglNoTips->IsOn()] {
     if (!CanPay(alert)) return;
     if (alert.onBox) alert.onBox(isTicked);
     if (!alert.saveKey.empty() && isTicked)
@@ -101,15 +101,8 @@ void CommonAlertUIView::Agree() {
   });
 }
 
-// The question closes first, because the answer may lead to another one, which needs this screen.
-void CommonAlertUIView::Answer(std::function<void()> action) {
-  Ref<Button> opener = Context->Opener();
-  Close();
-  if (action) NetLoadingUI::RunFor(opener, action);
-}
-
 bool CommonAlertUIView::OnCloseTap() {
-  Answer(alert.onClose);
+  CloseThen(alert.onClose);
   return true;
 }
 
@@ -133,7 +126,7 @@ void CommonBuyAlertUIView::ShowCost() {
 void WatchAdConfirmDialogUIView::OnStart() {
   CommonBuyAlertUIView::OnStart();
   btnVideo->OnClick([this] {
-    auto reward = WhileOpen([this] { Answer(alert.onVideo); });
+    auto reward = WhileOpen([this] { CloseThen(alert.onVideo); });
     if (!ShowVideo(reward)) Toast::Show("Common/ads_not_available");
   });
 }

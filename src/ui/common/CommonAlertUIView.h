@@ -57,7 +57,6 @@ class CommonAlertUIView : public UIView {
   void OnShow(AlertArguments question);
   void OnStart() override;
   virtual void ShowCost() {}
-  void Answer(std::function<void()> action);
 
   AlertArguments alert;
   Element<Toggle> tglNoTips{this, "tglNoTips"};

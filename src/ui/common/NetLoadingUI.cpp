@@ -4,7 +4,6 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/base/Acting.h"
-#include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Views.h"
 #include "ui/UICanvasBinder.h"
@@ -14,7 +13,8 @@ void NetLoadingUI::ShowLoading(const std::string& id, float delay, float duratio
   auto& ui = Instance();
   auto [waiting, isNew] = ui.ids.try_emplace(id);
   if (!isNew) return;
-  Button* tapped = Button::Tapped();
+  const Cause& cause = Acting::Now();
+  Button* tapped = cause.IsTapNow() ? Button::Of(cause) : nullptr;
   if (id == kReconnect) {
     ui.HideOthers();
     ui.isReconnect = true;
@@ -61,13 +61,6 @@ void NetLoadingUI::HideOthers() {
     waiting.shown = waiting.isLong = false;
   }
   UpdateOverlay();
-}
-
-void NetLoadingUI::RunFor(const Ref<Button>& opener, const std::function<void()>& action) {
-  auto run = [&] { Guarded("dialog action", action); };
-  if (!opener) return run();
-  Acting acting(opener);
-  opener->RunAsTapped(run);
 }
 
 void NetLoadingUI::EndWait(std::string id) {

@@ -22,9 +22,6 @@ class NetLoadingUI : public Singleton<NetLoadingUI> {
   static void HideLoading(const std::string& id);
   static void Clear();
   static bool IsWaiting() { return !Instance().ids.empty(); }
-  // Runs what a dialog was opened for. Its waits hold the button that opened the dialog, since the
-  // dialog's own button is gone by then.
-  static void RunFor(const Ref<Button>& opener, const std::function<void()>& action);
 
  private:
   friend class Singleton<NetLoadingUI>;

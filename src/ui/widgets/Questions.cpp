@@ -36,7 +36,7 @@ class StepsAside : public Component {
     SetEnabled(false);
     auto* screen = node->GetInParents<UIContext>();
     if (!screen || screen->IsUnasked()) return;
-    tapped = FindTapped(screen->TappedButton());
+    tapped = FindTapped(Button::Of(screen->Why()));
 
     node->EachInChildren<DialogNeedsCalm>([&](auto* each) { KeepAway(*each->node); });
     node->EachInChildren<NeedsCalm>([&](auto* each) { KeepAwayButtonOf(each); });
@@ -49,16 +49,15 @@ class StepsAside : public Component {
   }
 
  private:
-  // Returns where the player has tapped. The button may have gone, such as that of another
-  // question.
+  // Returns where the player has tapped: on the button that has led here, or on the answer to
+  // another question since.
   Rect FindTapped(const Button* button) const {
-    if (!button) {
-      Vec2 finger = UGUITool::ScreenPointToLocal(node->Parent(), Pointer::Position());
-      return {finger.x, finger.y, 0, 0};
-    }
+    Vec2 finger = UGUITool::ScreenPointToLocal(node->Parent(), Pointer::Position());
+    auto areaOf = [&](const Node* part) { return UGUITool::CalculateBounds(node->Parent(), part); };
+    if (!button || !areaOf(button->node).Contains(finger)) return {finger.x, finger.y, 0, 0};
     // Of a card, he taps the part that looks like a button.
     auto* look = button->node->GetInChildren<ButtonLook>();
-    return UGUITool::CalculateBounds(node->Parent(), look ? look->node : button->node);
+    return areaOf(look ? look->node : button->node);
   }
 
   void KeepAwayButtonOf(const Component* mark) {

@@ -172,7 +172,7 @@ void DezariDozerorGamePlayUIView::TellFall() {
 void DezariDozerorGamePlayUIView::ReturnToHub() {
   poll.Stop();
   // The hub takes the place of a map that closes by itself, whatever lies over that.
-  Acting acting(Button::Tapped() ? Acting::Now() : Cause{});
+  Acting acting(Acting::Now().IsTapNow() ? Acting::Now() : Cause{});
   UIManager::Instance().Open<DezariDozerorMainUIContext>();
   Start(DelayOneFrame());
 }

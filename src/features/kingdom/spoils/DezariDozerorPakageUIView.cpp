@@ -12,7 +12,6 @@
 #include "net/commands/Shop.h"
 #include "records/Lookup.h"
 #include "records/Shop.h"
-#include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(DKPackageItem)
@@ -21,9 +20,10 @@ SCREEN_SOURCE(DezariDozerorPakageUI)
 namespace {
 
 // Waits for the connection, which may have dropped while the video played.
-Routine TakeWatchedPack(Ref<Button> opener, std::function<void()> take) {
+Routine TakeWatchedPack(std::function<void()> take) {
   co_await Until([] { return RequestManager::Instance().IsReconnected(); });
-  NetLoadingUI::RunFor(opener, take);
+  Acting acting(Acting::Now().AsTapOn(Acting::Now().control));
+  take();
 }
 
 }  // namespace
@@ -79,9 +79,7 @@ void DezariDozerorPakageUIView::AddCard(const Ptr<DailyRechargeItemData>& entry,
 void DezariDozerorPakageUIView::WatchVideo(std::function<void()> onReward) {
   auto& ads = AdsController::Instance();
   if (!ads.IsRewardVideoAdsReady()) return Toast::Show("Common/ads_not_available");
-  Ref<Button> opener = Button::Tapped();
-  ads.ShowVideoReward(
-      WhileOpen([this, opener, onReward] { Start(TakeWatchedPack(opener, onReward)); }));
+  ads.ShowVideoReward(WhileOpen([this, onReward] { Start(TakeWatchedPack(onReward)); }));
 }
 
 void DezariDozerorPakageUIView::RearrangeList() {
