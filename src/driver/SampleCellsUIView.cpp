@@ -23,44 +23,45 @@ class SampleCellsUIView : public UIView {
   }
 
  private:
-  template <class Cell>
-  void ShowThree(const char* page, std::function<void(Cell&, int32_t index)> fill) {
-    auto* list = Part<ActivityLoopScrollView>(page);
-    list->RefreshAction = [fill](int32_t index, Node* row) { fill(*row->Get<Cell>(), index); };
-    list->ChangeCount(3);
-  }
   template <class T>
   T* Part(const char* name) {
     return node->Find(name)->Get<T>();
   }
 
   void ShowPacks() {
-    ShowThree<ActivityGiftItem>("packs", [this](ActivityGiftItem& cell, int32_t index) {
+    std::vector<EventPack> shown;
+    for (int32_t index : {0, 1, 2}) {
       auto pack = New<RechargeConfig>(*Lookup<RechargeConfig>(index + 1));
       pack->BuyNum = 2;
       pack->NowPrice *= index;
       if (index == 1) pack->DropItem = rewards;
-      cell.Init(pack, index);
-    });
+      shown.push_back({pack, index});
+    }
+    packs.Show(shown);
   }
 
   void ShowTasks() {
-    ShowThree<ActivityTaskItem>("tasks", [this](ActivityTaskItem& cell, int32_t index) {
+    std::vector<EventTask> shown;
+    for (int32_t index : {0, 1, 2}) {
       auto task = New<ActivityTaskConfig>();
+      task->Id = index;
       task->TaskType = TaskTypeEnum::KillMonsterTimes;
       task->TaskRequestValue = index == 1 ? 500 : 100;
       task->PropsIds = rewards;
-      cell.Init(task, Player().Counter.Get(task->TaskType) - 320, index == 2);
-    });
+      shown.push_back({task, Player().Counter.Get(task->TaskType) - 320, index == 2});
+    }
+    tasks.Show(shown);
   }
 
   void ShowTiers() {
-    ShowThree<ActivityTotalRechargeItem>("tiers", [](ActivityTotalRechargeItem& cell, int32_t i) {
+    std::vector<SpendingTier> shown;
+    for (int32_t index : {0, 1, 2}) {
       auto tier = New<AccumulatePayConfig>(
-          *ConfigManager::Instance().GetConfigByIndex<AccumulatePayConfig>(i));
-      tier->Value *= i;
-      cell.Init(tier, i == 2);
-    });
+          *ConfigManager::Instance().GetConfigByIndex<AccumulatePayConfig>(index));
+      tier->Value *= index;
+      shown.push_back({tier, index == 2});
+    }
+    tiers.Show(shown);
   }
 
   void ShowItems() {
@@ -81,6 +82,9 @@ class SampleCellsUIView : public UIView {
     Part<EquipmentPropsItem>("piece")->SetData(piece);
   }
 
+  ListOf<ActivityGiftItem> packs{this, "packs"};
+  ListOf<ActivityTaskItem> tasks{this, "tasks"};
+  ListOf<ActivityTotalRechargeItem> tiers{this, "tiers"};
   const List<std::string> rewards = {"10002:300", "10001:25000", "10009:5", "10005:10", "10080:1"};
 };
 

@@ -62,13 +62,3 @@ Routine AwaitTurn(Component* who, Turn turn) {
   std::function<bool()> isDue = [waiting] { return IsDue(*waiting); };
   co_await Until(isDue);
 }
-
-Routine AwaitRest(Component* who) {
-  constexpr double kRest = 1.5;
-  for (double start = Time::Real(); Time::Real() - start < kRest;) {
-    co_await NextFrame();
-    bool isInFront =
-        UIManager::Instance().IsInFront(who->node->GetInParents<UIContext>(), Turn::Piece);
-    if (!isInFront || !Pointer::Fingers().empty()) start = Time::Real();
-  }
-}

@@ -19,10 +19,6 @@ enum class Turn { Gain, Piece, News, Offer };
 // Ends when nothing lies over the screen of `who`, or over the main scene if it is part of that.
 Routine AwaitTurn(Component* who, Turn turn);
 
-// Ends once the player has let go for a while and nothing lies over the screen of `who`. What
-// changes places then doesn't come below his finger.
-Routine AwaitRest(Component* who);
-
 // While one exists, nothing opens by itself over the main scene. It stands in a routine that plays
 // an animation there.
 class Undisturbed {

@@ -27,6 +27,7 @@
 #include "tests/Drawing.h"
 #include "tests/Serving.h"
 #include "ui/UIManager.h"
+#include "ui/lists/RowList.h"
 
 // An open screen shows what it would show if it were opened now, whatever has happened behind it.
 
@@ -109,6 +110,18 @@ bool IsSameText(std::string one, std::string other) {
                       double first = std::stod(a.str()), second = std::stod(b.str());
                       return std::abs(first - second) <= kGrowth * std::max(first, second);
                     });
+}
+
+// Sorts the rows of its lists, which keep their places until they open again. Returns whether there
+// are any.
+bool ReopenLists(UIContext& screen) {
+  std::vector<Node*> lists;
+  screen.node->EachInChildren<RowList>([&](RowList* list) {
+    if (list->Active()) lists.push_back(list->node);
+  });
+  for (Node* list : lists)
+    for (bool isOpen : {false, true}) list->SetActive(isOpen);
+  return !lists.empty();
 }
 
 // The texts and buttons of a screen by their paths, with the buttons' pictures.
@@ -283,6 +296,7 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
   }
   // One without controls is a scene that plays by itself.
   if (!open || !open->node->GetInChildren<Button>()) return;
+  if (ReopenLists(*open)) Pass(0.5);  // rows ask for the names of players
   auto kept = ContentsOf(*open);
   screens.RemoveAll();
   Pass(0.5);
@@ -366,9 +380,12 @@ struct LostReply {
 };
 
 struct LostRepliesTest : Serving<VeteranTest> {
-  static Contents Look(const LostReply& lost) {
+  static UIContext* Find(const LostReply& lost) {
     std::string_view screen = lost.screen;
-    auto* open = UIManager::Instance().Find(std::string(screen.substr(0, screen.find(' '))));
+    return UIManager::Instance().Find(std::string(screen.substr(0, screen.find(' '))));
+  }
+  static Contents Look(const LostReply& lost) {
+    UIContext* open = Find(lost);
     return open ? ContentsOf(*open) : Contents();
   }
   Contents Open(const LostReply& lost) {
@@ -467,6 +484,7 @@ TEST_F(LostRepliesTest, LeaveNoPageBehindTheServer) {
     EXPECT_EQ(RefusalOf(lost.command, arguments), "");
     RequestManager::Instance().AskForState();
     Pass(4);
+    if (UIContext* open = Find(lost); open && ReopenLists(*open)) Pass(0.5);
     auto kept = Look(lost), anew = Open(lost);
     Pass(3);
     for (auto& path : FindMoving(anew, Look(lost))) {

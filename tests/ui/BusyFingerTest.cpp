@@ -176,7 +176,7 @@ TEST_F(BusyFingerTest, RejectsNobodyWhoHasJustTakenAnothersPlace) {
   Play("open UnionApplyUIContext\nuntil RejectBtn\nwait 1");
   Vec2 place = ScreenRect(*FindVisible("RejectBtn")).Center();
   auto& applicants = Client().SelfUnionData->Applies;
-  std::swap(applicants[0], applicants[1]);
+  applicants.Edit().erase(applicants.Edit().begin());
   Events.Raise(GameEventDef::EVENT_UNION_UPDATE);
   for (size_t rejected : {0, 1}) {
     Pass(0.1);

@@ -8,7 +8,7 @@
 namespace {
 
 struct Letter {
-  std::string text;
+  std::string Id;
   float height = 100;
 };
 
@@ -16,7 +16,7 @@ class LetterRow : public ElementHost {
   COMPONENT(LetterRow, ElementHost)
  public:
   void Show(const Ptr<Letter>& letter, int32_t index) {
-    node->SetName(std::to_string(index) + ":" + letter->text);
+    node->SetName(std::to_string(index) + ":" + letter->Id);
     body->SetSize(1, letter->height);
   }
   Element<Node> body{this, "body"};
@@ -79,11 +79,11 @@ TEST_F(ListOfTest, AMissingListIsReportedOnce) {
 TEST_F(ListOfTest, ATapReachesTheRecordThatAReusedRowShowsNowOnce) {
   auto& list = Make("ScrollList", R"(height="100")");
   std::string heard;
-  list.OnTap([&](const Ptr<Letter>& letter) { heard += "row " + letter->text; });
+  list.OnTap([&](const Ptr<Letter>& letter) { heard += "row " + letter->Id; });
   list.Show(Letters(50));
   list.OnTap("body", [&](const Ptr<Letter>& letter) {
     list.Show({});
-    heard += ", button " + letter->text;
+    heard += ", button " + letter->Id;
   });
   list.Refresh();
   list->ScrollToEnd();
@@ -91,6 +91,32 @@ TEST_F(ListOfTest, ATapReachesTheRecordThatAReusedRowShowsNowOnce) {
   Tap(On(Find("48:48"), {200, 0}));
   Tap(On(Find("47:47")->Find("body")));
   EXPECT_EQ(heard, "row 48, button 47");
+}
+
+TEST_F(ListOfTest, RowsKeepTheirPlacesUntilThePageOpensAgain) {
+  auto& list = Make("ScrollList", R"(height="100")");
+  auto all = Letters(5);
+  auto pick = [&](std::vector<size_t> places) {
+    std::vector<Ptr<Letter>> picked;
+    for (size_t place : places) picked.push_back(all[place]);
+    return picked;
+  };
+  auto shown = [&] {
+    std::string texts;
+    for (auto& letter : list.Records()) texts += letter->Id;
+    return texts;
+  };
+  list.Show(pick({1, 2, 3}));
+  EXPECT_EQ(shown(), "123");
+  list.Show(pick({4, 2, 3, 0, 1}));
+  EXPECT_EQ(shown(), "12340");
+  list.Show(pick({0, 4, 3, 1}));
+  EXPECT_EQ(shown(), "1340");
+  for (bool isOpen : {false, true}) list->node->SetActive(isOpen);
+  EXPECT_EQ(shown(), "0431");
+  EXPECT_TRUE(Find("0:0"));
+  list.ShowInOrder(pick({2, 1, 0}));
+  EXPECT_EQ(shown(), "210");
 }
 
 TEST_F(ListOfTest, RowsMayDifferInHeight) {

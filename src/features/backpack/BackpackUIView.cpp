@@ -92,6 +92,6 @@ void BackpackUIView::OnStart() {
 
 void BackpackUIView::updateUI() {
   if (Player().GameData->Asserts.empty()) return;
-  ItemView.Show(WithSockets(OwnedItems()));
-  SysthesisView.Show(WithSockets(MergeProducts()));
+  ItemView.ShowInOrder(WithSockets(OwnedItems()));
+  SysthesisView.ShowInOrder(WithSockets(MergeProducts()));
 }

@@ -45,5 +45,5 @@ void ShanGuLogUIView::Rebuild() {
     for (auto& entry : own->Log)
       if (Lookup<CollectablePropsConfig>(entry->ConfigId)) entries.push_back(entry);
   std::ranges::reverse(entries);
-  rows.Show(entries);
+  rows.ShowInOrder(entries);
 }

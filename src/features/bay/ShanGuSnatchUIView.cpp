@@ -51,7 +51,7 @@ void ShanGuSnatchListItem::Show(const Ptr<ResCollectionData>& bay, int32_t index
   std::vector<Ptr<CollectionData>> slots;
   for (int32_t slot = 0; slot < BayRules::kSlotCount; ++slot)
     slots.push_back(bay->Collections.Get(slot));
-  PackContent.Show(slots);
+  PackContent.ShowInOrder(slots);
   CollectingTipss->SetActive(std::ranges::any_of(PackContent.Records(), [](auto& slot) {
     return !slot->IsFinish && BayRules::IsEngaged(*slot, Bay::OwnId());
   }));

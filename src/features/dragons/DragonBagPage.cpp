@@ -130,7 +130,7 @@ void DragonBagPage::RefreshDragonSlots() {
   for (size_t i = 0; i < std::min(places.size(), dragons.size()); ++i)
     places[i].dragon = dragons[i];
   if (room.BuyBagSlotCost >= 1) places.push_back({.dragon = nullptr, .price = room.BuyBagSlotCost});
-  slots.Show(places);
+  slots.ShowInOrder(places);
 }
 
 void DragonBagPage::SetupBattleDragon() {

@@ -39,5 +39,5 @@ void EventTaskList::OnBind() {
 }
 
 void EventTaskList::SetData(const List<Ptr<SevenDayActivityTaskItemData>>& tasks) {
-  rows.ShowSorted(RowsOfEventTasks(tasks));
+  rows.Show(RowsOfEventTasks(tasks));
 }

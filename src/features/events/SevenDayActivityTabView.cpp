@@ -9,6 +9,7 @@
 #include "features/shop/Spending.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "net/commands/Activities.h"
@@ -36,9 +37,9 @@ void RecountTrialDots() {
 
 // The trial's limit is for its whole time, and it shows a discount where a daily pack shows its
 // worth.
-void ShowAsTrialPack(RechargePackageItem& card, int32_t timesBought) {
-  const RechargeConfig& row = *card.config;
-  card.LimitedTimeText->SetText(LimitText(LimitPeriod::None, CountLeft(row.BuyNum, timesBought)));
+void ShowAsTrialPack(RechargePackageItem& card, const Ptr<DailyRechargeItemData>& pack) {
+  const RechargeConfig& row = *Lookup<RechargeConfig>(pack->Id);
+  card.LimitedTimeText->SetText(LimitText(LimitPeriod::None, CountLeft(row.BuyNum, pack->Num)));
   card.OriginalPriceText->SetText(row.OldPrice);
   card.OriginalPriceText->node->SetActive(row.NowPrice != 0);
   // Chinese names what is left to pay, in tenths.
@@ -79,7 +80,7 @@ void SevenDayExchangeTabView::OnStart() {
 
 void SevenDayExchangeTabView::SetExchangeData(const Map<int32_t, int32_t>& data) {
   ExchangedData = data;
-  rows.ShowSorted(SortedOffers(ExchangedData, &ShopConfig::LimitCount));
+  rows.Show(SortedOffers(ExchangedData, &ShopConfig::LimitCount));
 }
 
 void SevenDayExchangeTabView::AskHowMany(const LimitedOffer<ShopConfig>& offer) {
@@ -104,16 +105,15 @@ void SevenDayExchangeTabView::Exchange(int32_t id, int32_t count) {
 
 void SevenDayPackTabView::OnBind() {
   ElementHost::OnBind();
-  packs->OnBuy = [this](RechargePackageItem& card) { Buy(card.config); };
+  packs.OnFill(ShowAsTrialPack);
+  packs.OnTap("BuyBtn", [this](auto& pack) { Buy(Lookup<RechargeConfig>(pack->Id)); });
 }
 
 void SevenDayPackTabView::SetPackData(const Map<int32_t, int32_t>& data) {
   PackData = data;
   List<Ptr<DailyRechargeItemData>> entries;
   for (auto& [id, bought] : PackData) entries.push_back(New<DailyRechargeItemData>(id, bought));
-  packs->Show(entries);
-  for (auto& entry : entries)
-    if (auto* card = packs->FindCard(entry->Id)) ShowAsTrialPack(*card, entry->Num);
+  packs.Show(SortedPacks(entries));
 }
 
 void SevenDayPackTabView::Buy(const Ptr<RechargeConfig>& pack) {

@@ -53,6 +53,6 @@ class SevenDayPackTabView : public ElementHost {
  private:
   void Buy(const Ptr<RechargeConfig>& pack);
 
-  Element<PackCardList> packs{this, "packs"};
+  ListOf<RechargePackageItem> packs{this, "packs"};
   Map<int32_t, int32_t> PackData;
 };

@@ -25,7 +25,6 @@
 COMPONENT_SOURCE(ActivityGiftItem)
 COMPONENT_SOURCE(ActivityTaskItem)
 COMPONENT_SOURCE(ActivityTotalRechargeItem)
-COMPONENT_SOURCE(ActivityLoopScrollView)
 
 using namespace GameEventDef;
 
@@ -92,19 +91,19 @@ void ActivityGiftItem::OnBind() {
   BuyBtn->OnClick([this] { BuyPack(config); });
 }
 
-void ActivityGiftItem::Init(const Ptr<RechargeConfig>& pack, int32_t timesBought) {
-  config = pack;
-  bool isFree = pack->NowPrice < 1, isAvailable = timesBought < pack->BuyNum;
-  NameText->SetText(PackName(*pack));
+void ActivityGiftItem::Show(const EventPack& pack) {
+  config = pack.row;
+  bool isFree = config->NowPrice < 1, isAvailable = pack.timesBought < config->BuyNum;
+  NameText->SetText(PackName(*config));
   constexpr int32_t kEachDay = 1;
-  TipsText->SetText(LimitText(pack->ResetType == kEachDay ? LimitPeriod::Day : LimitPeriod::None,
-                              CountLeft(pack->BuyNum, timesBought)));
+  TipsText->SetText(LimitText(config->ResetType == kEachDay ? LimitPeriod::Day : LimitPeriod::None,
+                              CountLeft(config->BuyNum, pack.timesBought)));
   TipsText->node->SetActive(isAvailable);
-  PriceText->Show(*pack);
+  PriceText->Show(*config);
   redDot->SetActive(isAvailable && isFree);
   BuyBtn->node->SetActive(isAvailable);
   Bought->SetActive(!isAvailable);
-  ShowRewardCells(pack->DropItem);
+  ShowRewardCells(config->DropItem);
 }
 
 std::string TitleOfTask(const ActivityTaskConfig& task) {
@@ -122,17 +121,16 @@ void ActivityTaskItem::OnBind() {
   });
 }
 
-void ActivityTaskItem::Init(const Ptr<ActivityTaskConfig>& task, int32_t startCounter,
-                            bool isGetReward) {
-  config = task;
-  NameText->SetText(TitleOfTask(*task));
-  EventTaskProgress progress = ProgressOfEventTask(*task, startCounter, Player());
+void ActivityTaskItem::Show(const EventTask& task) {
+  config = task.row;
+  NameText->SetText(TitleOfTask(*config));
+  EventTaskProgress progress = ProgressOfEventTask(*config, task.startCounter, Player());
   ExpFill->SetValue(progress.IsFinished() ? 1 : float(progress.done) / float(progress.target));
   ExpProgressText->SetText(Utils::ProgressText(progress.done, progress.target));
-  Got->SetActive(isGetReward);
-  GoBtn->node->SetActive(!isGetReward && !progress.IsFinished());
-  GetBtn->node->SetActive(!isGetReward && progress.IsFinished());
-  ShowRewardCells(task->PropsIds, isGetReward);
+  Got->SetActive(task.isClaimed);
+  GoBtn->node->SetActive(!task.isClaimed && !progress.IsFinished());
+  GetBtn->node->SetActive(!task.isClaimed && progress.IsFinished());
+  ShowRewardCells(config->PropsIds, task.isClaimed);
 }
 
 void ActivityTotalRechargeItem::OnBind() {
@@ -143,22 +141,17 @@ void ActivityTotalRechargeItem::OnBind() {
   });
 }
 
-void ActivityTotalRechargeItem::Init(const Ptr<AccumulatePayConfig>& tier, bool isReceive) {
+void ActivityTotalRechargeItem::Show(const SpendingTier& tier) {
+  const AccumulatePayConfig& row = *tier.row;
   NameText->SetText(
-      Format(Utils::TextOf("AccumalatePay", tier->Type, "_accumalate_pay_type_desc"), tier->Value));
+      Format(Utils::TextOf("AccumalatePay", row.Type, "_accumalate_pay_type_desc"), row.Value));
   auto& theater = Player().talentTheaterData;
   int32_t spent = theater ? theater->TotalRecharge : 0;
-  bool isReached = spent >= tier->Value;
-  ExpFill->SetValue(isReached ? 1 : float(spent) / float(tier->Value));
-  ExpProgressText->SetText(Utils::ProgressText(spent, tier->Value));
-  Got->SetActive(isReceive);
-  GetBtn->node->SetActive(!isReceive && isReached);
-  UnFinishBtn->SetActive(!isReceive && !isReached);
-  ShowRewardCells(tier->Rewards);
-}
-
-void ActivityLoopScrollView::OnBind() {
-  node->Get<RowList>()->SetRefreshHandler([this](int32_t index, Node* row) {
-    if (RefreshAction) RefreshAction(index, row);
-  });
+  bool isReached = spent >= row.Value;
+  ExpFill->SetValue(isReached ? 1 : float(spent) / float(row.Value));
+  ExpProgressText->SetText(Utils::ProgressText(spent, row.Value));
+  Got->SetActive(tier.isClaimed);
+  GetBtn->node->SetActive(!tier.isClaimed && isReached);
+  UnFinishBtn->SetActive(!tier.isClaimed && !isReached);
+  ShowRewardCells(row.Rewards);
 }

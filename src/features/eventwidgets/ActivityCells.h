@@ -6,7 +6,7 @@
 #include "engine/ui/Text.h"
 #include "features/packs/PackPrice.h"
 #include "ui/common/RewardCells.h"
-#include "ui/lists/ShowSteadily.h"
+#include "ui/lists/ListOf.h"
 
 struct AccumulatePayConfig;
 struct ActivityTaskConfig;
@@ -16,8 +16,9 @@ struct RechargeConfig;
 // The valley's window uses these cells, so that they can't include it.
 EVENT(EVENT_SHOW_VALLEY_MAP)
 
-// The rows of the event windows' lists. Each sends its own commands, but doesn't change by itself
-// afterwards: its window fills it again on the reply's event.
+// The rows of the event windows' lists, which stand in an <ActivityList/>. Each sends its own
+// commands, but doesn't change by itself afterwards: its window fills it again on the reply's
+// event.
 
 class ActivityCell : public ElementHost {
   COMPONENT_BASE(ActivityCell, ElementHost)
@@ -30,11 +31,16 @@ class ActivityCell : public ElementHost {
   Element<RewardCells> PropsItems{this, "PropsItems"};
 };
 
+struct EventPack {
+  Ptr<RechargeConfig> row;
+  int32_t timesBought = 0;
+};
+
 // A pack that is free or costs star diamonds: the view <ActivityGiftRow/>.
 class ActivityGiftItem : public ActivityCell {
   COMPONENT(ActivityGiftItem, ActivityCell)
  public:
-  void Init(const Ptr<RechargeConfig>& pack, int32_t timesBought);
+  void Show(const EventPack& pack);
 
  protected:
   void OnBind() override;
@@ -49,11 +55,17 @@ class ActivityGiftItem : public ActivityCell {
 
 std::string TitleOfTask(const ActivityTaskConfig& task);
 
+struct EventTask {
+  Ptr<ActivityTaskConfig> row;
+  int32_t startCounter = 0;
+  bool isClaimed = false;
+};
+
 // A task of the dragon valley, the theater or the special boxes: the view <ActivityTaskRow/>.
 class ActivityTaskItem : public ActivityCell {
   COMPONENT(ActivityTaskItem, ActivityCell)
  public:
-  void Init(const Ptr<ActivityTaskConfig>& task, int32_t startCounter, bool isGetReward);
+  void Show(const EventTask& task);
 
  protected:
   void OnBind() override;
@@ -66,11 +78,16 @@ class ActivityTaskItem : public ActivityCell {
   Ptr<ActivityTaskConfig> config;
 };
 
+struct SpendingTier {
+  Ptr<AccumulatePayConfig> row;
+  bool isClaimed = false;
+};
+
 // A reward for star diamonds spent during the theater's event: the view <ActivityTopUpRow/>.
 class ActivityTotalRechargeItem : public ActivityCell {
   COMPONENT(ActivityTotalRechargeItem, ActivityCell)
  public:
-  void Init(const Ptr<AccumulatePayConfig>& tier, bool isReceive);
+  void Show(const SpendingTier& tier);
 
  protected:
   void OnBind() override;
@@ -80,25 +97,4 @@ class ActivityTotalRechargeItem : public ActivityCell {
   Element<Text> ExpProgressText{this, "ExpProgressText"};
   Element<Button> GetBtn{this, "GetBtn"};
   Element<Node> UnFinishBtn{this, "UnFinishBtn"}, Got{this, "Got"};
-};
-
-// The list of an event window: the view <ActivityList/> around a cell named "item".
-class ActivityLoopScrollView : public Component {
-  COMPONENT(ActivityLoopScrollView, Component)
- public:
-  RowList::Refresh RefreshAction;  // fills a row that has come into sight
-
-  void ChangeCount(int32_t count) { node->Get<RowList>()->ChangeCount(count); }
-  // Shows records that are sorted by what has been done, and keeps them in `shown`.
-  template <class Record, class Id>
-  void ShowSorted(std::vector<Record>& shown, std::vector<Record> sorted, Id id) {
-    ShowSteadily<Record>(*node->Get<RowList>(), shown, std::move(sorted), id,
-                         [this, &shown](std::vector<Record> rows) {
-                           shown = std::move(rows);
-                           ChangeCount(int32_t(shown.size()));
-                         });
-  }
-
- protected:
-  void OnBind() override;
 };

@@ -20,7 +20,7 @@ void UnionBossBattleRecordItemView::Show(const Ptr<UnionBossLogData>& log) {
 
 void UnionBossBattleRecordUIView::OnStart() {
   Asks(Commands::GetUnionBossRankData, [this](const Ptr<UnionBossRankData>& ranking) {
-    records.Show(ranking ? ranking->Logs : kEmpty);
+    records.ShowInOrder(ranking ? ranking->Logs : kEmpty);
   });
 }
 

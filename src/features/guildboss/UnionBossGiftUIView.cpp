@@ -6,31 +6,33 @@
 #include "foundation/config/Shop.h"
 #include "net/commands/Shop.h"
 #include "progress/redpoints/RedPointSystem.h"
+#include "records/Lookup.h"
 #include "records/Shop.h"
 
 SCREEN_SOURCE(UnionBossGiftUI)
 
 void UnionBossGiftUIView::OnStart() {
-  content->OnBuy = [this](RechargePackageItem& card) { Buy(card); };
-  Asks(
-      Commands::GetDailyPurchase, PackType::GuildBoss,
-      [this](const Ptr<DailyRechargeData>& packs) { content->Show(packs ? packs->List : kEmpty); });
+  packs.OnTap("BuyBtn", [this](auto& pack) { Buy(Lookup<RechargeConfig>(pack->Id)); });
+  Asks(Commands::GetDailyPurchase, PackType::GuildBoss,
+       [this](const Ptr<DailyRechargeData>& today) {
+         packs.Show(SortedPacks(today ? today->List : kEmpty));
+       });
   AdManager::Instance().RegisterAdCallback({}, WhileOpen([this] { OnAdFinishCallback(); }));
 }
 
 void UnionBossGiftUIView::Dispose() { AdManager::Instance().UnRegisterAdCallback(); }
 
-void UnionBossGiftUIView::Buy(const RechargePackageItem& card) {
-  if (card.SelectedIds == RechargePackageItem::kFree) {
-    freeAdConfig = card.config;
+void UnionBossGiftUIView::Buy(const Ptr<RechargeConfig>& pack) {
+  if (pack->NowPrice == 0) {
+    freeAdConfig = pack;
     return AdManager::Instance().ShowAd();
   }
-  BuyPack(card.config, WhileOpen([this, id = card.config->Id] { content->CountPurchase(id); }));
+  BuyPack(pack, WhileOpen([this, id = pack->Id] { CountPurchase(packs, id); }));
 }
 
 void UnionBossGiftUIView::OnAdFinishCallback() {
   if (!freeAdConfig) return;
-  auto countClaim = WhileOpen([this, id = freeAdConfig->Id] { content->CountPurchase(id); });
+  auto countClaim = WhileOpen([this, id = freeAdConfig->Id] { CountPurchase(packs, id); });
   BuyPack(freeAdConfig, [countClaim]() mutable {
     countClaim();
     RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Boss_Gift, 0);

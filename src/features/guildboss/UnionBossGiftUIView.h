@@ -11,10 +11,10 @@ class UnionBossGiftUIView : public UIView {
   void Dispose() override;
 
  private:
-  void Buy(const RechargePackageItem& card);
+  void Buy(const Ptr<RechargeConfig>& pack);
   void OnAdFinishCallback();
 
-  Element<PackCardList> content{this, "Content"};
+  ListOf<RechargePackageItem> packs{this, "Content"};
   Ptr<RechargeConfig> freeAdConfig;  // of the free pack that was chosen last
 };
 

@@ -68,7 +68,7 @@ void UnionBossRankUIView::ShowGuilds(const UnionBossRankData& ranking) {
   auto next = ranking.UnionRank.begin(), end = ranking.UnionRank.end();
   for (auto* top : {top21.Get(), top22.Get(), top23.Get()})
     if (next != end) top->updateRankItemTop(**next++);
-  guilds.Show(std::vector(next, end));
+  guilds.ShowInOrder(std::vector(next, end));
 }
 
 void UnionBossRankUIView::ShowOwnGuild(const UnionBossRankData& ranking) {

@@ -58,7 +58,7 @@ void UnionAssitanceUIView::ShowRequests() {
   EmptyTips->SetActive(data->List.empty());
   InfoText->SetText(data->List.empty() ? Localize("GuildDaily/assist_hint")
                                        : Localize("Common/assist_count_des", data->AssisTimes));
-  requests.ShowSorted(GuildDaily::SortedRequests(data->List));
+  requests.Show(GuildDaily::SortedRequests(data->List));
 }
 
 void UnionAssitanceUIView::Assist(const Ptr<UnionAssistanceItemData>& request) {

@@ -131,7 +131,7 @@ void UnionAuctionUIView::initPeople() {
   TotalCallerTipsText->SetText(
       Localize("Common/negotiated_des", data->Records.size(), members.size()));
   TotalCallerPriceText->SetText(std::to_string(int64_t(data->OriginPrice) - data->CurrentPrice));
-  callers.Show(GuildDaily::SortedBargains(*data));
+  callers.ShowInOrder(GuildDaily::SortedBargains(*data));
   uncallers.Show(GuildDaily::MembersYetToBargain(members, *data));
 }
 

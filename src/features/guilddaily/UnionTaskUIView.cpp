@@ -74,7 +74,7 @@ void UnionTaskUIView::Load() {
 }
 
 void UnionTaskUIView::ShowGuild() {
-  tasks.ShowSorted(GuildDaily::SortedTasks(guild->Tasks));
+  tasks.Show(GuildDaily::SortedTasks(guild->Tasks));
   auto steps = GuildDaily::SortedSteps(guild->Activities);
   TodayActivityValue->SetText(std::to_string(guild->DailyActivity));
   TaskProgressBar->SetFillAmount(FillBetweenMarks(guild->DailyActivity, steps,

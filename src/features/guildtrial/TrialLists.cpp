@@ -27,7 +27,7 @@ void UnionGuwuDetailItem::Show(const Ptr<UnionInspire>& member) {
 
 void UnionGuwuDetailUIView::OnStart() {
   Asks(Commands::GetUnionChallengeData, [this](const Ptr<UnionChallengeData>& trial) {
-    members.Show(trial ? trial->InspireList : kEmpty);
+    members.ShowInOrder(trial ? trial->InspireList : kEmpty);
   });
 }
 

@@ -63,7 +63,7 @@ void UnionChallengeRewordUIView::Load() {
 void UnionChallengeRewordUIView::Fill(const UnionChallengeRewordData& data) {
   std::vector<Ptr<UnionLogs>> told(data.Log.begin(), data.Log.end());
   std::erase_if(told, [](auto& entry) { return !entry->IsKill && entry->BoxCount < 1; });
-  log.Show(told);
+  log.ShowInOrder(told);
   ShowRewardsLeft(data.Rewards);
 }
 

@@ -56,5 +56,5 @@ void FirstChargePackageUIView::UpdateUI(const List<Ptr<ComGiftLimitData>>& bough
   }
   std::ranges::sort(rows, {},
                     [](auto& each) { return std::pair(each.left == 0, each.config->Id); });
-  packages.ShowSorted(rows);
+  packages.Show(rows);
 }

@@ -11,6 +11,7 @@
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
+#include "foundation/utils/Words.h"
 #include "records/Equipment.h"
 #include "records/ItemUsage.h"
 #include "records/Lookup.h"
@@ -58,6 +59,16 @@ bool IsOfUse(std::string_view content) {
 
 bool IsPackOfUse(const RechargeConfig& row) {
   return row.NowPrice == 0 || std::ranges::all_of(row.DropItem, IsOfUse);
+}
+
+std::vector<List<std::string>> PackOptions(const RechargeConfig& row) {
+  std::vector<List<std::string>> slots;
+  for (auto& options : row.Value) {
+    auto& usable = slots.emplace_back();
+    for (auto& option : Utils::SplitStringIntoList('|', options))
+      if (IsOfUse(option)) usable.push_back(option);
+  }
+  return slots;
 }
 
 bool ShouldOfferFirstPack() {

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/Shared.h"
 
@@ -17,6 +18,8 @@ std::string PackPicture(const RechargeConfig& row, size_t index);
 // Nothing is sold before the feature that it is for opens.
 bool IsOfUse(std::string_view content);  // such as "10001:500"
 bool IsPackOfUse(const RechargeConfig& row);
+// Returns what the player may put into each slot of the pack.
+std::vector<List<std::string>> PackOptions(const RechargeConfig& row);
 // Whether the first pack on offer may open by itself. It may not once the hero wears a better piece
 // than the one that it sells.
 bool ShouldOfferFirstPack();

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Views.h"
 #include "foundation/utils/TableTexts.h"
+#include "records/Shop.h"
 #include "ui/common/RewardList.h"
 #include "ui/common/Toast.h"
 #include "ui/widgets/ButtonLook.h"
@@ -73,6 +74,11 @@ bool RechargeItemSelectDialogUIView::IsChoiceComplete() const {
 
 void RechargeItemSelectDialogUIView::SellBtnClick() {
   if (!IsChoiceComplete()) return Toast::Show("Packs/choice_missing");
-  if (OnConfirmAction) OnConfirmAction(item1->GetSelectedId(), item2->GetSelectedId());
+  PackChoice chosen;
+  for (auto* tile : {item1.Get(), item2.Get()})
+    if (tile->SelectedId != 0)
+      chosen.push_back(
+          New<AlreadyPurchasedItemData>(tile->SelectedId, int32_t(tile->SelectedIdCount)));
+  if (OnConfirm) OnConfirm(chosen);
   Close();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/Text.h"
+#include "features/packs/RechargePackageItem.h"
 #include "ui/UIContext.h"
 #include "ui/common/PropsCells.h"
 
@@ -8,8 +9,7 @@
 class RechargeItemSelectDialogUIView : public UIView {
   COMPONENT(RechargeItemSelectDialogUIView, UIView)
  public:
-  // Each choice is "id,count"; the second is empty when there is one group.
-  std::function<void(const std::string&, const std::string&)> OnConfirmAction;
+  std::function<void(const PackChoice&)> OnConfirm;
 
  protected:
   // The options are texts such as "10001:500".

@@ -1,31 +1,30 @@
 #include "features/packs/RechargePackageUIView.h"
 
-#include "engine/base/Utf8.h"
+#include <algorithm>
+
+#include "features/packs/PackContents.h"
+#include "features/packs/RechargeItemSelectDialogUIView.h"
 #include "features/shop/Spending.h"
 #include "foundation/config/Shop.h"
 #include "net/commands/Shop.h"
 #include "progress/redpoints/RedPointSystem.h"
+#include "records/Lookup.h"
 #include "records/Shop.h"
+#include "ui/UIManager.h"
 
 COMPONENT_SOURCE(RechargePackageTabView)
 SCREEN_SOURCE(RechargePackageUI)
 
-namespace {
-
-List<int32_t> NumbersIn(std::string_view joined) {
-  List<int32_t> numbers;
-  for (auto part : Utf8::Split(joined, ','))
-    if (int32_t number = 0; Utf8::ParseNumber(part, number)) numbers.push_back(number);
-  return numbers;
-}
-
-}  // namespace
-
 void RechargePackageTabView::OnStart() {
-  normal.cards->OnBuy = [this](RechargePackageItem& card) {
-    BuyPack(card.config, OnBought(normal, *card.config));
-  };
-  selectable.cards->OnBuy = [this](RechargePackageItem& card) { BuyWithChoice(card); };
+  normal.packs.OnTap("BuyBtn", [this](const Ptr<DailyRechargeItemData>& pack) {
+    auto& row = Lookup<RechargeConfig>(pack->Id);
+    BuyPack(row, OnBought(normal, *row));
+  });
+  selectable.packs.OnFill(
+      [this](RechargePackageItem& card, auto& pack) { card.ShowChoice(*pack, choices[pack->Id]); });
+  selectable.packs.OnTap("BuyBtn", [this](auto& pack) { BuyWithChoice(pack); });
+  for (const char* slot : {"Slot1/ChooseBtn", "Slot2/ChooseBtn"})
+    selectable.packs.OnTap(slot, [this](auto& pack) { Choose(pack->Id); });
   for (Page* page : {&normal, &selectable})
     page->tab->OnChange([this, page](bool isOn) {
       if (isOn) Load(*page);
@@ -35,34 +34,51 @@ void RechargePackageTabView::OnStart() {
 
 void RechargePackageTabView::Load(Page& page) {
   auto onReply = [this, &page](const Ptr<DailyRechargeData>& today) {
-    page.cards->Show(today ? today->List : nullptr);
+    page.packs.Show(SortedPacks(today ? today->List : kEmpty));
     if (!today) return;
     page.refreshTime->RunFor(today->Countdown, Pages::Outdate);
-    RedPointSystem::Instance().SetRedPointNum(page.freePackPoint, page.cards->HasFreePack());
+    bool hasFreePack = std::ranges::any_of(page.packs.Records(), [](auto& pack) {
+      return Lookup<RechargeConfig>(pack->Id)->NowPrice == 0 && !IsSoldOut(*pack);
+    });
+    RedPointSystem::Instance().SetRedPointNum(page.freePackPoint, hasFreePack);
   };
   Commands::GetDailyPurchase(page.listType, WhileOpen(onReply));
 }
 
-void RechargePackageTabView::BuyWithChoice(RechargePackageItem& card) {
-  if (card.NeedsChoice()) return card.Choose();
-  auto onBought = OnBought(selectable, *card.config);
-  if (card.SelectedCounts.empty()) return BuyPack(card.config, onBought);
-
-  auto ids = NumbersIn(card.SelectedIds), counts = NumbersIn(card.SelectedCounts);
-  List<Ptr<AlreadyPurchasedItemData>> chosen;
-  for (size_t i = 0; i < ids.size(); ++i)
-    chosen.push_back(New<AlreadyPurchasedItemData>(ids[i], counts[i]));
-  auto onReply = [entry = card.entry, chosen, onBought] {
-    entry->Items = chosen;
-    onBought();
-  };
-  SpendStarDiamonds(card.config, PackName(*card.config), [id = card.config->Id, ids, onReply] {
-    Commands::DragonCrystalPay(id, ids, onReply);
+void RechargePackageTabView::Choose(int32_t packId) {
+  auto options = PackOptions(*Lookup<RechargeConfig>(packId));
+  auto* dialog = UIManager::Instance().Open<RechargeItemSelectDialogUIContext>(
+      options[0], options.size() > 1 ? options[1] : List<std::string>());
+  dialog->OnViewCreated(this, [this, packId](RechargeItemSelectDialogUIView* view) {
+    view->OnConfirm = WhileOpen([this, packId](const PackChoice& chosen) {
+      choices[packId] = chosen;
+      selectable.packs.Refresh();
+    });
   });
 }
 
+void RechargePackageTabView::BuyWithChoice(const Ptr<DailyRechargeItemData>& pack) {
+  auto& row = Lookup<RechargeConfig>(pack->Id);
+  auto onBought = OnBought(selectable, *row);
+  if (PackOptions(*row).empty()) return BuyPack(row, onBought);
+  const PackChoice chosen = choices[pack->Id];
+  if (chosen.empty()) return Choose(pack->Id);
+
+  List<int32_t> ids;
+  for (auto& item : chosen) ids.push_back(item->Id);
+  auto onReply = [pack, chosen, onBought] {
+    pack->Items = chosen;
+    onBought();
+  };
+  SpendStarDiamonds(row, PackName(*row),
+                    [id = row->Id, ids, onReply] { Commands::DragonCrystalPay(id, ids, onReply); });
+}
+
 std::function<void()> RechargePackageTabView::OnBought(Page& page, const RechargeConfig& row) {
-  auto count = WhileOpen([&page, id = row.Id] { page.cards->CountPurchase(id); });
+  auto count = WhileOpen([this, &page, id = row.Id] {
+    choices.erase(id);
+    CountPurchase(page.packs, id);
+  });
   // The red point outlives this screen, so it follows a late reply too.
   return [count, point = page.freePackPoint, isFree = row.NowPrice == 0]() mutable {
     if (isFree) RedPointSystem::Instance().SetRedPointNum(point, 0);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "features/packs/RechargePackageItem.h"
 #include "foundation/config/Ids.h"
 #include "progress/RedPointConst.h"
@@ -18,14 +20,17 @@ class RechargePackageTabView : public UIView {
     PackType listType;
     RedPointConst freePackPoint;
     Element<TabButton> tab;
-    Element<PackCardList> cards;
+    ListOf<RechargePackageItem> packs;
     Element<Countdown> refreshTime;
   };
 
   void Load(Page& page);
-  void BuyWithChoice(RechargePackageItem& card);
+  void Choose(int32_t packId);
+  void BuyWithChoice(const Ptr<DailyRechargeItemData>& pack);
   // Returns what the reply to this purchase runs.
   std::function<void()> OnBought(Page& page, const RechargeConfig& row);
+
+  std::map<int32_t, PackChoice> choices;  // by the ids of their packs
 
   Page normal{PackType::Daily,
               RedPointConst::Shop_Pack_Free,

@@ -75,7 +75,7 @@ void BusinessRechargeContainer::Request() {
 
 void BusinessRechargeContainer::updateView(const AccumulatePayData& reply) {
   ShowDailyGift(reply.Daily != 0);
-  steps.ShowSorted(RowsOfLadder(reply));
+  steps.Show(RowsOfLadder(reply));
   ShowDot(RedPointConst(Ladder().stepBadge), Passes::HasClaimableStep(reply));
 }
 

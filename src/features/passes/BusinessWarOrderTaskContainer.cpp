@@ -90,7 +90,7 @@ void BusinessWarOrderTaskContainer::InitView(const WarOrderTaskData& reply) {
   isBought = reply.IsBuy != 0;
   CountDown(reply.Countdown);
   auto rows = RowsOfTasks(reply);
-  tasks.ShowSorted(rows);
+  tasks.Show(rows);
   ProText->SetText(Format("{0}/{1}", reply.DoneNum, int64_t(rows.size())));
   ShowDot(RedPointConst::WARORDER_TASK, Passes::HasClaimableTask(reply));
 }

@@ -81,7 +81,7 @@ void Leaderboard::Show(const std::vector<RankEntry>& entries) {
       top->node->SetActive(false);
     }
   }
-  others.Show(std::span(entries).subspan(place));
+  others.ShowInOrder(std::span(entries).subspan(place));
 }
 
 void Leaderboard::ShowOwn(const RankEntry& entry) {

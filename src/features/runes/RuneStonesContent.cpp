@@ -65,15 +65,15 @@ void RuneStonesContent::OnStart() {
   runeTypeGroup->OnChange([this](int32_t type) { SelectType(type); });
   for (auto& hole : holes)
     hole->OnSelectHoleAction = [this](int32_t type) { runeTypeGroup->SetSelectedIndex(type); };
-  // Runes for which there are enough fragments stand further up.
   for (auto event : {GameEventDef::EVENT_SYMBOL_DATA_UPDATE, GameEventDef::EVNET_UPDATE_ASSETS})
     AddGlobalEvent(event, [this] { Refresh(); });
 }
 
 void RuneStonesContent::SelectType(int32_t type) {
   if (std::exchange(selectedType, type) == type) return;
-  Refresh();
+  loopScroll.ShowInOrder(SortedRunes(type));
   loopScroll->ScrollToStart();
+  Refresh();
 }
 
 void RuneStonesContent::Refresh() {

@@ -10,13 +10,6 @@
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 
-void KeepPlaces(std::vector<Ptr<UnionDailyShop>>& goods,
-                const std::vector<Ptr<UnionDailyShop>>& shown) {
-  std::ranges::stable_sort(goods, {}, [&](const Ptr<UnionDailyShop>& each) {
-    return std::ranges::find(shown, each->ConfigId, &UnionDailyShop::ConfigId) - shown.begin();
-  });
-}
-
 std::vector<Ptr<UnionDailyShop>> AfterPurchase(std::vector<Ptr<UnionDailyShop>> shown,
                                                const Ptr<UnionDailyShop>& bought, int64_t count) {
   auto found = std::ranges::find(shown, bought);

@@ -8,10 +8,6 @@
 
 struct UnionDailyShop;
 
-// Puts goods that a store shows already into their old order, so that none moves under the finger.
-// New ones follow them.
-void KeepPlaces(std::vector<Ptr<UnionDailyShop>>& goods,
-                const std::vector<Ptr<UnionDailyShop>>& shown);
 // Returns what a store shows after a purchase, until its new rows come.
 std::vector<Ptr<UnionDailyShop>> AfterPurchase(std::vector<Ptr<UnionDailyShop>> shown,
                                                const Ptr<UnionDailyShop>& bought, int64_t count);

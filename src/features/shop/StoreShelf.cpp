@@ -26,7 +26,6 @@ void StoreShelf::Reload() {
     for (auto& goods : reply)
       if (Lookup<PropsConfig>(goods->AssetId)) known.push_back(goods);
     dearest.PutForward(known);
-    KeepPlaces(known, unionDailyShops.Records());
     unionDailyShops.Show(known);
   }));
 }

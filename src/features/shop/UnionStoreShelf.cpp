@@ -112,7 +112,6 @@ void UnionStoreShelf::Sell(const BuyCommand& command, std::function<void()> relo
 void UnionStoreShelf::Show(const List<Ptr<UnionDailyShop>>& rows) {
   auto sorted = UnionStore::Sorted(rows);
   dearest.PutForward(sorted);
-  KeepPlaces(sorted, cards.Records());
   cards.Show(sorted);
 }
 

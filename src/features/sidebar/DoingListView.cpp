@@ -57,21 +57,29 @@ Routine DoingListView::updateDoingList() {
     if (auto* item = entry->Get<DoingItemBase>()) item->UpdateView(rows[i]);
   }
   updateHidingBtn();
-  shownCount = CountShown();
-  shownSince = Time::Real();
+  shown = ShownEntries();
+  openSince = Time::Real();
 }
 
-// An entry that comes or goes moves others under the finger, once it can have aimed at them.
+// Entries that the server is asked about belong to the opening if the answer comes at once.
 void DoingListView::OnEntriesChange() {
   updateHidingBtn();
-  if (shownCount < 0) return;
-  int64_t before = std::exchange(shownCount, CountShown());
+  std::vector<Node*> before = std::exchange(shown, ShownEntries());
   constexpr double kGlance = 0.2;
-  if (before != shownCount && Time::Real() - shownSince > kGlance) StrayTaps::Replace(node);
+  bool isOpening = openSince == 0 || Time::Real() - openSince <= kGlance;
+  if (isOpening || shown == before) return;
+  for (Node* entry : shown)
+    if (std::ranges::find(before, entry) == before.end()) entry->SetLast();
+  HidingBtn->SetLast();
+  shown = ShownEntries();
+  StrayTaps::Replace(node);
 }
 
-int64_t DoingListView::CountShown() const {
-  return std::ranges::count_if(content->Children(), &Node::ActiveSelf);
+std::vector<Node*> DoingListView::ShownEntries() const {
+  std::vector<Node*> entries = content->Children();
+  std::erase_if(entries,
+                [this](Node* each) { return !each->ActiveSelf() || each == HidingBtn.Get(); });
+  return entries;
 }
 
 Node* DoingListView::MakeEntry(const std::string& prefabName) {
@@ -99,7 +107,7 @@ void DoingListView::FunctionHidingBtnClick() {
   TurnHidingBtn();
   for (Node* child : content->Children())
     if (auto* item = child->Get<DoingItemBase>()) item->updateHide(IsHide);
-  shownCount = CountShown();
+  shown = ShownEntries();
 }
 
 void DoingListView::TurnHidingBtn() { HidingBtn->SetLocalRotation(IsHide ? 180.f : 0.f); }

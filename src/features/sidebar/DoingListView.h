@@ -1,10 +1,12 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/ui/LayoutGroups.h"
 #include "ui/UIContext.h"
 
 // A list of running events, with an entry for each row of DoingListConfig of its type. It is built
-// once; after that the entries show and hide themselves.
+// once; after that the entries show and hide themselves. One that appears later comes at the end.
 class DoingListView : public UIView {
   COMPONENT(DoingListView, UIView, DoingType)
  public:
@@ -26,12 +28,12 @@ class DoingListView : public UIView {
   Routine updateDoingList();
   void RefreshEntries();
   void OnEntriesChange();
-  int64_t CountShown() const;
+  std::vector<Node*> ShownEntries() const;
   Node* MakeEntry(const std::string& prefabName);
 
   int32_t DoingType = 1;
-  int64_t shownCount = -1;  // until the list is built
-  double shownSince = 0;
+  std::vector<Node*> shown;
+  double openSince = 0;  // 0 until the list is built
 };
 
 // The same in a frame that is as high as its entries need. Beyond its height in the view file, the

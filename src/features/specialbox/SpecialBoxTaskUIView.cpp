@@ -28,12 +28,6 @@ void SpecialBoxDayTab::Show(int32_t day, bool isOpen) {
 void SpecialBoxTaskUIView::OnStart() {
   ClickBtn->OnClick(OpenScreen<SpecialBoxBuyUIContext>);
   DayBtns->OnChange([this](int32_t) { UpdateUI(); });
-  scrollView->RefreshAction = [this](int32_t index, Node* row) {
-    auto& task = tasks[size_t(index)];
-    auto& config = Lookup<ActivityTaskConfig>(task.Id);
-    int32_t start = DataManager::Instance().specialboxData->StartCounters.Get(config->TaskType);
-    row->Get<ActivityTaskItem>()->Init(config, start, task.IsGetReward);
-  };
   AddGlobalEvent(EVENT_SPECIALBOX_GET_RESULT, [this] { OnGetResult(); });
   for (auto event : {EVENT_SPECIALBOX_TASK_REVICE, EVENT_SPECIALBOX_BOWL_BUY, EVENT_COUNTER_UPDATE})
     AddGlobalEvent(event, [this] { UpdateUI(); });
@@ -56,7 +50,11 @@ void SpecialBoxTaskUIView::UpdateUI() {
   ValueText->SetText(std::to_string(state->TreasureNum));
   BowlNote->SetText(
       Localize(state->TreasureBowl ? "SpecialBox/bowl_note_bought" : "SpecialBox/bowl_note"));
-  scrollView->ShowSorted(tasks, SpecialBox::TasksOfDay(DayBtns->SelectedIndex(), *state, Player()),
-                         &SpecialboxTaskData::Id);
+  std::vector<EventTask> shown;
+  for (auto& task : SpecialBox::TasksOfDay(DayBtns->SelectedIndex(), *state, Player())) {
+    auto& row = Lookup<ActivityTaskConfig>(task.Id);
+    shown.push_back({row, state->StartCounters.Get(row->TaskType), task.IsGetReward});
+  }
+  tasks.Show(shown);
   ActivityTimeText->RunUntil(state->Overtime);
 }

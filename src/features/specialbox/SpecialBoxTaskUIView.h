@@ -30,10 +30,8 @@ class SpecialBoxTaskUIView : public UIView {
   void OnGetResult();
   void UpdateUI();
 
-  std::vector<SpecialboxTaskData> tasks;
-
   Element<TabBarGroup> DayBtns{this, "DayBtns"};
-  Element<ActivityLoopScrollView> scrollView{this, "scrollView"};
+  ListOf<ActivityTaskItem> tasks{this, "scrollView"};
   Element<Text> ValueText{this, "ValueText"}, BowlNote{this, "BowlNote"};
   Element<Countdown> ActivityTimeText{this, "ActivityTimeText"};
   Element<Button> ClickBtn{this, "ClickBtn"};

@@ -5,6 +5,7 @@
 #include "features/theater/TheaterRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
+#include "foundation/utils/Localize.h"
 #include "net/commands/Activities.h"
 #include "records/Lookup.h"
 #include "records/Player.h"

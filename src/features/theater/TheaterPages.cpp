@@ -22,12 +22,9 @@ COMPONENT_SOURCE(TalentActivityRankContainer)
 using namespace GameEventDef;
 
 void TheaterListPage::OnCreate() {
-  ScrollView->RefreshAction = [this](int32_t index, Node* row) { FillRow(size_t(index), *row); };
   AddGlobalEvent(EVENT_GENIE_THREATER_DATA_REFRESH, [this] { Rebuild(); });
   Rebuild();
 }
-
-void TheaterListPage::Rebuild() { ScrollView->ChangeCount(int32_t(CollectRows())); }
 
 void TalentActivityTaskContainer::OnCreate() {
   TheaterListPage::OnCreate();
@@ -35,43 +32,36 @@ void TalentActivityTaskContainer::OnCreate() {
 }
 
 void TalentActivityTaskContainer::Rebuild() {
-  ScrollView->ShowSorted(tasks, Theater::TasksInOrder(Player()),
-                         [](auto& task) { return task->Id; });
+  std::vector<EventTask> shown;
+  for (auto& task : Theater::TasksInOrder(Player()))
+    shown.push_back({Lookup<ActivityTaskConfig>(task->Id), task->StartCounter, task->IsGetReward});
+  tasks.Show(shown);
 }
 
-void TalentActivityTaskContainer::FillRow(size_t index, Node& row) {
-  auto& task = *tasks[index];
-  row.Get<ActivityTaskItem>()->Init(Lookup<ActivityTaskConfig>(task.Id), task.StartCounter,
-                                    task.IsGetReward);
+void TalentActivityGiftContainer::Rebuild() {
+  std::vector<EventPack> shown;
+  if (auto& theater = Player().talentTheaterData) {
+    auto isSoldHere = [](const RechargeConfig& row) {
+      return row.RechargeType == PackType::Theater;
+    };
+    for (auto& pack :
+         InTableOrder<RechargeConfig>(theater->PackList, &TalentPickData::Id, isSoldHere))
+      shown.push_back({Lookup<RechargeConfig>(pack->Id), pack->Num});
+  }
+  packs.Show(shown);
 }
 
-size_t TalentActivityGiftContainer::CollectRows() {
-  auto& theater = Player().talentTheaterData;
-  packs.clear();
-  if (theater)
-    packs = InTableOrder<RechargeConfig>(
-        theater->PackList, &TalentPickData::Id,
-        [](const RechargeConfig& row) { return row.RechargeType == PackType::Theater; });
-  return packs.size();
-}
-
-void TalentActivityGiftContainer::FillRow(size_t index, Node& row) {
-  row.Get<ActivityGiftItem>()->Init(Lookup<RechargeConfig>(packs[index]->Id), packs[index]->Num);
-}
-
-size_t TalentActivityRechargeContainer::CollectRows() {
-  auto& theater = Player().talentTheaterData;
-  steps.clear();
-  if (theater)
-    steps = InTableOrder<AccumulatePayConfig>(
-        theater->TotalRechargeData, &TotalRechargeData::ConfigId,
-        [](const AccumulatePayConfig& row) { return row.ActivityId == Activity::TheaterTopUp; });
-  return steps.size();
-}
-
-void TalentActivityRechargeContainer::FillRow(size_t index, Node& row) {
-  row.Get<ActivityTotalRechargeItem>()->Init(Lookup<AccumulatePayConfig>(steps[index]->ConfigId),
-                                             steps[index]->IsReceive);
+void TalentActivityRechargeContainer::Rebuild() {
+  std::vector<SpendingTier> shown;
+  if (auto& theater = Player().talentTheaterData) {
+    auto isOfTheater = [](const AccumulatePayConfig& row) {
+      return row.ActivityId == Activity::TheaterTopUp;
+    };
+    for (auto& tier : InTableOrder<AccumulatePayConfig>(theater->TotalRechargeData,
+                                                        &TotalRechargeData::ConfigId, isOfTheater))
+      shown.push_back({Lookup<AccumulatePayConfig>(tier->ConfigId), tier->IsReceive});
+  }
+  tiers.Show(shown);
 }
 
 void TalentActivityRankContainer::OnStart() {

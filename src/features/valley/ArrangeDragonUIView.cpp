@@ -45,7 +45,7 @@ void ArrangeDragonUIView::OnShow(int32_t areaRowId, int32_t areaId, int32_t pos)
     row.imgDouble->SetActive(Valley::IsFavoured(area, dragon->Config));
   });
   AddGlobalEvent(GameEventDef::EVENT_DRAGONEXPLORINGRANK_STATUS, [this, area] {
-    dragons.Show(Valley::DispatchChoices(Player().dragonExploringStatusList, area));
+    dragons.ShowInOrder(Valley::DispatchChoices(Player().dragonExploringStatusList, area));
   });
   Asks([] { Commands::GetDragonExploringStatus(); });
 }

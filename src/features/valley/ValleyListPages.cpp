@@ -30,14 +30,9 @@ constexpr int32_t kTaskInTheValley = 3, kTaskOutside = 4;  // values of Activity
 }  // namespace
 
 void DragonMissionContent::OnCreate() {
-  list->RefreshAction = [this](int32_t index, Node* row) {
-    auto& task = *tasks[size_t(index)];
-    row->Get<ActivityTaskItem>()->Init(Lookup<ActivityTaskConfig>(task.Id), task.StartCounter,
-                                       task.IsGetReward);
-  };
   TabBtns->OnChange([this](int32_t) {
     Refresh();
-    list->node->Get<RowList>()->ScrollToStart();
+    tasks->ScrollToStart();
   });
   for (auto event : {EVENT_DRAGONEXPLORING_DATA, EVENT_COUNTER_UPDATE})
     AddGlobalEvent(event, [this] { Refresh(); });
@@ -48,27 +43,27 @@ void DragonMissionContent::Refresh() {
   auto& valley = Player().dragonExploringData;
   if (!valley || valley->Task.IsNone()) return;
   int32_t type = TabBtns->SelectedIndex() == 0 ? kTaskOutside : kTaskInTheValley;
-  list->ShowSorted(tasks, Valley::TasksOfType(*valley, type), [](auto& task) { return task->Id; });
+  std::vector<EventTask> shown;
+  for (auto& task : Valley::TasksOfType(*valley, type))
+    shown.push_back({Lookup<ActivityTaskConfig>(task->Id), task->StartCounter, task->IsGetReward});
+  tasks.Show(shown);
 }
 
 void DragonPackContent::OnCreate() {
-  list->RefreshAction = [this](int32_t index, Node* row) {
-    auto& pack = *packs[size_t(index)];
-    row->Get<ActivityGiftItem>()->Init(Lookup<RechargeConfig>(pack.Id), pack.Num);
-  };
   for (auto event : {EVENT_DRAGONEXPLORING_PACK_BUY, EVENT_DRAGONEXPLORING_DATA})
     AddGlobalEvent(event, [this] { Refresh(); });
   Refresh();
 }
 
 void DragonPackContent::Refresh() {
-  auto& valley = Player().dragonExploringData;
-  packs.clear();
-  if (valley)
-    packs = InTableOrder<RechargeConfig>(valley->PackList, &DragonPickData::Id, [](auto& row) {
-      return row.RechargeType == Valley::Version().packType;
-    });
-  list->ChangeCount(int32_t(packs.size()));
+  std::vector<EventPack> shown;
+  if (auto& valley = Player().dragonExploringData) {
+    auto isSoldHere = [](auto& row) { return row.RechargeType == Valley::Version().packType; };
+    for (auto& pack :
+         InTableOrder<RechargeConfig>(valley->PackList, &DragonPickData::Id, isSoldHere))
+      shown.push_back({Lookup<RechargeConfig>(pack->Id), pack->Num});
+  }
+  packs.Show(shown);
 }
 
 void DragonRankContent::OnStart() {

@@ -7,9 +7,6 @@
 #include "features/rankings/PvPRewardListItem.h"
 #include "ui/widgets/Tabs.h"
 
-struct DragonPickData;
-struct DragonTaskData;
-
 // The valley's tasks in two tabs: those outside the valley, and those within it.
 class DragonMissionContent : public UIView {
   COMPONENT(DragonMissionContent, UIView)
@@ -19,10 +16,8 @@ class DragonMissionContent : public UIView {
  private:
   void Refresh();
 
-  std::vector<Ptr<DragonTaskData>> tasks;
-
   Element<TabBarGroup> TabBtns{this, "TabBtns"};
-  Element<ActivityLoopScrollView> list{this, "tasks"};
+  ListOf<ActivityTaskItem> tasks{this, "tasks"};
 };
 
 class DragonPackContent : public UIView {
@@ -33,9 +28,7 @@ class DragonPackContent : public UIView {
  private:
   void Refresh();
 
-  std::vector<Ptr<DragonPickData>> packs;
-
-  Element<ActivityLoopScrollView> list{this, "packs"};
+  ListOf<ActivityGiftItem> packs{this, "packs"};
 };
 
 // Ranks the players by their crystals.

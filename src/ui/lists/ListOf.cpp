@@ -15,6 +15,7 @@ bool ListElement::Bind(Node* node) {
     // One record that can't be shown must not cost the rows after it.
     Guarded(Name(), [&] { FillRow(row, index); });
   });
+  list->SetOpenHandler([this] { SortAnew(); });
   return true;
 }
 

@@ -10,7 +10,6 @@
 
 #include "engine/ui/Button.h"
 #include "ui/lists/RowList.h"
-#include "ui/lists/ShowSteadily.h"
 
 // The part of ListOf that is the same for all kinds of rows.
 class ListElement : public ElementBase {
@@ -24,6 +23,7 @@ class ListElement : public ElementBase {
   // An empty name stands for the whole row.
   void AddTapHandler(std::string button, std::function<void(int32_t index)> handler);
   virtual void FillRow(Node* row, int32_t index) = 0;
+  virtual void SortAnew() = 0;
 
   Ref<RowList> list;
 
@@ -60,19 +60,24 @@ class ListOf final : public ListElement {
 
   ListOf(ElementHost* host, const char* name) : ListElement(host, name) {}
 
-  // Takes any range of records, and leaves out those that are null. The scroll position stays.
+  // Takes any range of records, in the order in which a page should open. While it is open, rows
+  // keep their places, so that none comes up below the player's finger, and new ones follow at the
+  // end. Null records are left out, and the scroll position stays.
   template <class Range = std::vector<Record>>
   void Show(const Range& range) {
-    std::vector<Record> shown(range.begin(), range.end());
-    if constexpr (std::is_base_of_v<AnyPtr, Record>) std::erase(shown, nullptr);
-    if (HasOther(shown)) (*this)->HoldOff();
-    records = std::move(shown);
-    Refresh();
+    sorted = WithoutNulls(range);
+    std::vector<Record> rows = sorted;
+    std::ranges::stable_sort(rows, {}, [this](const Record& each) {
+      return std::ranges::find(records, IdOf(each), IdOf) - records.begin();
+    });
+    Place(std::move(rows));
   }
-  // The same for records that are sorted by what has been done.
-  void ShowSorted(std::vector<Record> sorted) {
-    ShowSteadily<Record>(*Follow(list), records, std::move(sorted), IdOf,
-                         [this](const auto& each) { Show(each); });
+  // The same with each row where it belongs. This is for an order that says something, as in a
+  // ranking or a log, and for what the player has just asked to see, such as by a filter.
+  template <class Range = std::vector<Record>>
+  void ShowInOrder(const Range& range) {
+    sorted = WithoutNulls(range);
+    Place(sorted);
   }
   // Fills the rows again, after their records have changed.
   void Refresh() { (*this)->ChangeCount(int32_t(records.size())); }
@@ -137,6 +142,23 @@ class ListOf final : public ListElement {
     }
   }
 
+  template <class Range>
+  static std::vector<Record> WithoutNulls(const Range& range) {
+    std::vector<Record> known(range.begin(), range.end());
+    if constexpr (std::is_base_of_v<AnyPtr, Record>) std::erase(known, nullptr);
+    return known;
+  }
+
+  void Place(std::vector<Record> rows) {
+    if (HasOther(rows)) (*this)->HoldOff();
+    records = std::move(rows);
+    Refresh();
+  }
+
+  void SortAnew() override {
+    if (HasOther(sorted)) Place(sorted);
+  }
+
   // Returns whether a tap would hit another one in some row than a moment before.
   bool HasOther(const std::vector<Record>& shown) const {
     auto isSame = [](auto& left, auto& right) { return IdOf(left) == IdOf(right); };
@@ -144,6 +166,7 @@ class ListOf final : public ListElement {
     return !std::equal(shown.begin(), shown.begin() + common, records.begin(), isSame);
   }
 
-  std::vector<Record> records;
+  std::vector<Record> records;  // as the rows show them
+  std::vector<Record> sorted;   // as they were given
   std::function<void(Item&, const Record&)> onFill;
 };

@@ -4,8 +4,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/ui/StrayTaps.h"
-#include "ui/Turns.h"
-#include "ui/UIManager.h"
 
 COMPONENT_SOURCE(RowList)
 
@@ -33,21 +31,6 @@ void RowList::HoldOff() {
   StrayTaps::ReplaceRows(node);
   // A button that has just been tapped belongs to another row now.
   node->EachInChildren<Selectable>([](Selectable* each) { each->Release(); });
-}
-
-void RowList::WhenRested(std::function<void()> action) {
-  rest.Stop();
-  whenRested = std::move(action);
-  if (whenRested && Active()) rest = Start(RunWhenRested());
-}
-
-Routine RowList::RunWhenRested() {
-  co_await AwaitRest(this);
-  std::exchange(whenRested, nullptr)();
-}
-
-void RowList::OnActivate() {
-  if (whenRested) std::exchange(whenRested, nullptr)();
 }
 
 void RowList::SetSelectedIndex(int32_t value) {

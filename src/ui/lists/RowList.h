@@ -35,6 +35,8 @@ class RowList : public Component {
 
   // The handler fills a copy with what its row shows.
   void SetRefreshHandler(Refresh handler) { refresh = std::move(handler); }
+  // The handler is called whenever the list's page opens, also when that is a tab.
+  void SetOpenHandler(std::function<void()> handler) { opened = std::move(handler); }
   // The handler is also called whenever the count is set.
   void SetSelectChangeHandler(std::function<void(int32_t)> handler) {
     selected = std::move(handler);
@@ -45,9 +47,6 @@ class RowList : public Component {
   void ChangeCount(int32_t value);
   // Call this when rows change places. No finger reaches them before they can have been seen.
   void HoldOff();
-  // Runs this once the player rests in front of the list or doesn't see it, in place of what has
-  // waited for that.
-  void WhenRested(std::function<void()> action);
   int32_t SelectedIndex() const { return selectedIndex; }
   void SetSelectedIndex(int32_t value);
   // The row that a copy shows now, or -1.
@@ -59,7 +58,9 @@ class RowList : public Component {
 
  protected:
   void OnBind() override;
-  void OnActivate() override;
+  void OnActivate() override {
+    if (opened) opened();
+  }
   virtual void ShowVisibleRows() { ShowRows(0, count); }
   void ShowRows(int32_t from, int32_t shown);
 
@@ -69,7 +70,6 @@ class RowList : public Component {
     int32_t index = -1;  // the row that it was filled with
   };
   void FillCopy(Copy& copy, int32_t index);
-  Routine RunWhenRested();
 
   Ref<Node> item, emptyState;
   std::vector<Copy> copies;
@@ -77,6 +77,5 @@ class RowList : public Component {
   int32_t count = 0, selectedIndex = -1;
   Refresh refresh;
   std::function<void(int32_t)> selected;
-  std::function<void()> whenRested;
-  RoutineHandle rest;
+  std::function<void()> opened;
 };

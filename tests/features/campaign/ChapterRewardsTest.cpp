@@ -37,8 +37,8 @@ TEST_F(ChapterRewardsTest, ALateClaimMarksItsOwnEntry) {
   Play("server delay ReceiveAdventureReward 0.8 1\ntap GetBtn 2\ntap GetBtn 1\nuntil RewardUIView");
   EXPECT_EQ(WaitingRewards(), 1);
   Pass(1);
-  EXPECT_THAT(Rows(), ElementsAre("Adventure 5-10 UndoneBtn", "Adventure 2-10 GotTips",
-                                  "Adventure 4-10 GotTips", "Adventure 4-20 GotTips"));
+  EXPECT_THAT(Rows(), ElementsAre("Adventure 4-10 GotTips", "Adventure 4-20 GotTips",
+                                  "Adventure 5-10 UndoneBtn", "Adventure 2-10 GotTips"));
   EXPECT_EQ(WaitingRewards(), 0);
 }
 

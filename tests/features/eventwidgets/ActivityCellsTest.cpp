@@ -71,20 +71,20 @@ TEST_F(ActivityCellsTest, APackShowsItsPriceUntilItIsSoldOut) {
   auto pack = Lookup<RechargeConfig>(1);
   pack->BuyNum = 3;
   auto shown = [&] { return Shown({"BuyBtn", "TipsText", "redDot", "Bought"}); };
-  gift->Init(pack, 2);
+  gift->Show({pack, 2});
   EXPECT_EQ(shown(), "BuyBtn TipsText");
   EXPECT_EQ(TextOf("TipsText"), "1 left");
   EXPECT_EQ(TextOf("number"), std::to_string(pack->NowPrice));
   pack->NowPrice = 0;
-  gift->Init(pack, 2);
+  gift->Show({pack, 2});
   EXPECT_EQ(shown(), "BuyBtn TipsText redDot");
   EXPECT_EQ(TextOf("word"), "Free");
   auto& look = gift->node->Find("BuyBtn")->Get<Image>()->Sprite();
   EXPECT_EQ(look->name, "button_primary");
   pack->NowPrice = 5;
-  gift->Init(pack, 2);
+  gift->Show({pack, 2});
   EXPECT_EQ(look->name, "button_primary_off");  // too dear without star diamonds
-  gift->Init(pack, 3);
+  gift->Show({pack, 3});
   EXPECT_EQ(shown(), "Bought");
 }
 
@@ -100,7 +100,7 @@ TEST_F(ActivityCellsTest, APurchaseIsCountedForTheEventOfItsType) {
   auto pack = Lookup<RechargeConfig>(1);
   pack->NowPrice = 0;
   pack->BuyNum = 9;
-  Make<ActivityGiftItem>("ActivityGiftRow")->Init(pack, 0);
+  Make<ActivityGiftItem>("ActivityGiftRow")->Show({pack, 0});
   const std::pair<PackType, const char*> cases[] = {{PackType::FirstValley, "pack valley"},
                                                     {PackType::SecondValley, "pack valley"},
                                                     {PackType::Theater, "gift theater"},
@@ -141,7 +141,7 @@ TEST_F(ActivityCellsTest, ATaskShowsItsProgressAndOneButton) {
   auto* row = Make<ActivityTaskItem>("ActivityTaskRow");
   for (auto& each : cases) {
     SCOPED_TRACE(&each - cases);
-    row->Init(SampleTask(5, each.type, each.target), each.start, each.isTaken);
+    row->Show({SampleTask(5, each.type, each.target), each.start, each.isTaken});
     EXPECT_EQ(TextOf("ExpProgressText"), each.progress);
     EXPECT_EQ(Shown({"GoBtn", "GetBtn", "Got"}), each.button);
     EXPECT_EQ(cell->Find("ExpFill")->Get<Slider>()->Value(), each.fill);
@@ -159,11 +159,11 @@ TEST_F(ActivityCellsTest, ATaskIsClaimedWithTheCommandOfItsEvent) {
       {3, "valley"}, {4, "valley"}, {5, "theater"}, {100, "box"}, {106, "box"}};
   auto* row = Make<ActivityTaskItem>("ActivityTaskRow");
   for (auto [activityType, event] : cases) {
-    row->Init(SampleTask(activityType, TaskTypeEnum::SailTimes, 0), 0, false);
+    row->Show({SampleTask(activityType, TaskTypeEnum::SailTimes, 0), 0, false});
     Tap("GetBtn", "{}");
     EXPECT_EQ(raised, event) << activityType;
   }
-  row->Init(SampleTask(5, TaskTypeEnum::ShareTimes, 1), 0, false);
+  row->Show({SampleTask(5, TaskTypeEnum::ShareTimes, 1), 0, false});
   Click("GoBtn");
   EXPECT_TRUE(UIManager::Instance().Find("DailyShareUIContext"));
 }
@@ -174,7 +174,7 @@ TEST_F(ActivityCellsTest, ATopUpRewardCanBeClaimedFromItsThresholdOn) {
   auto shown = [&](int32_t total, bool isTaken) {
     EditPlayer().talentTheaterData = New<TalentTheaterData>();
     EditPlayer().talentTheaterData->TotalRecharge = total;
-    row->Init(Lookup<AccumulatePayConfig>(10001), isTaken);
+    row->Show({Lookup<AccumulatePayConfig>(10001), isTaken});
     return Shown({"GetBtn", "UnFinishBtn", "Got"});
   };
   EXPECT_EQ(shown(45, false), "UnFinishBtn");

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "driver/Sight.h"
 #include "features/guilddaily/GuildDailyRules.h"
 #include "foundation/config/Props.h"
 #include "records/Equipment.h"
@@ -143,6 +144,18 @@ TEST_F(GuildDailyTest, ThePointRestsAfterTheTenHelpsThatADayPays) {
   ASSERT_GE(board.AssisTimes, 10);
   Play("skip 1h\nwait 0.1\nopen UnionAssitanceUIContext\nuntil AssitBtn");
   EXPECT_FALSE(IsLit(RedPointConst::Union_Assistance));
+}
+
+TEST_F(GuildDailyTest, ACalmFingerHelpsSomebodyWithEachTap) {
+  Play("open UnionAssitanceUIContext\nuntil AssitBtn\nwait 1");
+  constexpr int kTaps = 3;
+  std::vector<Vec2> places;
+  for (int i = 1; i <= kTaps; ++i) places.push_back(TouchPoint("AssitBtn", i));
+  for (Vec2 place : places) {
+    TapNow(place);
+    Pass(1.8);
+  }
+  EXPECT_EQ(Sent("UnionAssist").size(), kTaps);
 }
 
 TEST_F(GuildDailyTest, HelpThatIsNotNeededAnyMoreSaysSo) {

@@ -169,10 +169,15 @@ TEST_F(WarSpoilsTest, APaidPackAsksFirstAndAFreeOneLeavesTheBossDotAlone) {
 
   Play("tap FreeBtn\nuntil RewardUIView\nwait 0.5\ntap RewardUIView/CloseBtn\nexpect synced");
   EXPECT_EQ(dots.GetNode(dots.NameOf(RedPointConst::Union_Boss_Gift))->PointNum(), 1);
-  std::vector<std::string> order;
-  for (Node* card : FindNodes("ItemHolder").at(0)->Children()) order.push_back(card->Name());
-  EXPECT_THAT(order, testing::ElementsAre("Pack5002", "Pack5004", "Pack5005", "Pack5006",
-                                          "Pack5001", "Pack5003"));
+  auto order = [] {
+    std::string names;
+    for (Node* card : FindNodes("ItemHolder/content").at(0)->Children())
+      if (card->Active()) names += card->Name().back();
+    return names;
+  };
+  EXPECT_EQ(order(), "123456") << "what is sold out stays in its place";
+  Play("tap CloseBtn\nwait 0.5\nopen DezariDozerorPakageUIContext\nuntil Pack5004");
+  EXPECT_EQ(order(), "245613") << "until the page opens again";
 }
 
 TEST_F(WarSpoilsTest, ARefusedTopUpClaimStaysAndAGrantedOneJoinsItsClaimers) {
@@ -183,8 +188,8 @@ TEST_F(WarSpoilsTest, ARefusedTopUpClaimStaysAndAGrantedOneJoinsItsClaimers) {
   Sent("DKGetAchievementChargedReward").clear();
   Play("tap BtnReceive\nexpect sent DKGetAchievementChargedReward 1\nuntil RewardUIView");
   Play("wait 0.5\ntap RewardUIView/CloseBtn\nwait 2.5");
-  EXPECT_EQ(TextOn("Title"), "Spend 100 star diamonds together");
-  Play("drag TopupItemHolder 0 700\nwait 1.5\ntap infoBtn 4");
+  EXPECT_EQ(TextOn("Title"), "Spend 10 star diamonds together");
+  Play("tap infoBtn 1");
   Play(fmt::format("until ClaimDetail\nexpect ClaimDetail \"({}/{})\"",
                    before.ListClaimedPlayerIds[0].size() + 1, before.PlayerCount));
 }

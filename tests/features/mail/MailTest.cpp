@@ -51,16 +51,14 @@ TEST_F(MailTest, TheRedPointCountsWhatIsUnreadOrUnclaimed) {
   EXPECT_EQ(RedPoints(), 0);
 }
 
-TEST_F(MailTest, ATapMeantForOneLetterOpensNoneThatHasJustMovedThere) {
+TEST_F(MailTest, ATapOpensItsLetterAlsoWhenAnotherHasJustCome) {
   OpenMailbox();
   Vec2 place = TouchPoint("\"Welcome to the vale!\"");
   Sandbox::SendMail(PlayerOnServer(), {"Note", ""});
   ASSERT_TRUE(PassUntil([] { return FindVisible("\"Note\""); }, 2));
-  for (bool isSeen : {false, true}) {
-    TapNow(place);
-    Pass(0.5);
-    EXPECT_EQ(bool(FindVisible("EmailDetailUIView")), isSeen);
-  }
+  TapNow(place);
+  Pass(0.5);
+  Play("expect EmailDetailUIView \"Welcome to the vale!\"");
 }
 
 TEST_F(MailTest, AttachmentsArePaidOnce) {

@@ -49,7 +49,7 @@ TEST_F(RunesTest, RunesStandByWearingOwningFragmentsQualityLevelTypeAndId) {
   EXPECT_THAT(idsOf(4, 9), ElementsAre(10020, 10019, 10017, 10018, 10016));
 }
 
-TEST_F(RunesTest, ARuneMovesUpOnTheOpenPageOnceItsFragmentsSuffice) {
+TEST_F(RunesTest, ARuneMovesUpWhenItsTypeIsChosenOnceItsFragmentsSuffice) {
   Play("open RuneStonesUIContext\nuntil tglType_3\nwait 0.3\ntap tglType_3\nwait 0.3");
   auto toadstoolLeads = [] {
     std::string names = TextOn(*Scene::Find("RuneStonesUIView"));
@@ -57,6 +57,8 @@ TEST_F(RunesTest, ARuneMovesUpOnTheOpenPageOnceItsFragmentsSuffice) {
   };
   EXPECT_FALSE(toadstoolLeads());
   Play("give 22013 30\nwait 0.3");
+  EXPECT_FALSE(toadstoolLeads());
+  Play("tap tglType_2\nwait 0.3\ntap tglType_3\nwait 0.3");
   EXPECT_TRUE(toadstoolLeads());
 }
 

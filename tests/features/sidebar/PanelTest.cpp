@@ -98,6 +98,25 @@ TEST_F(SidebarPanelTest, FollowsTheNameAndClosesAfterSlidingUp) {
           gone DoingSidebarUIView 0.4)");
 }
 
+TEST_F(SidebarPanelTest, AnEntryThatComesWhileThePanelIsOpenFollowsTheOthers) {
+  auto shown = [] {
+    std::vector<std::string> names;
+    for (Node* entry : FindNodes("window/entries").at(0)->Children())
+      if (entry->ActiveSelf() && entry->Name() != "HidingBtn") names.push_back(entry->Name());
+    return names;
+  };
+  Client().GameData->Level = 7;
+  Play("tap EventsBtn\nwait 1");
+  auto before = shown();
+  Client().GameData->Level = 8;
+  Events.Raise(GameEventDef::EVENT_GAME_LEVEL);
+  Pass(0.5);
+  auto after = shown();
+  ASSERT_GT(after.size(), before.size());
+  after.resize(before.size());
+  EXPECT_EQ(after, before);
+}
+
 TEST_F(SidebarPanelTest, TheButtonShowsOnlyTheDotsOfRowsThatThePlayerHasReached) {
   Pass(1.5);
   RedPointSystem::Instance().SetRedPointNum(RedPointConst::CallSpecialBoss_Btn, 1);

@@ -47,7 +47,9 @@ TEST_F(TalentsTest, TheListPutsReadyThenFieldedThenObtainedTalentsFirst) {
   EXPECT_THAT(FirstPortraits(7),
               ElementsAre("lumi", "flurry", "nocta", "cinder", "neve", "tinder", "rumble"));
   Client().Talent->InBattleTalents = nullptr;
-  Events.Raise(GameEventDef::EVENT_TALENT_UPGRADE);
+  UIManager::Instance().RemoveAll();
+  Pass(0.5);
+  OpenTalents();
   EXPECT_THAT(FirstPortraits(5), ElementsAre("nocta", "lumi", "flurry", "auriel", "cinder"));
   EXPECT_EQ(ConfigManager::Instance().GetList<TalentConfig>()[0]->Id, 10001);
 }

@@ -28,7 +28,7 @@ void UnionAWChampionRankingUIView::ShowGuilds() {
   titleText->SetText(AllianceWar::MedalName(league));
   AllianceWar::ShowLargeMedal(medal, league);
   topClans.Show(guilds);
-  ContentClan.Show(PlacedInOrder(guilds, 3));
+  ContentClan.ShowInOrder(PlacedInOrder(guilds, 3));
   tempClanRank = WarStandings::OwnPlace(guilds);
   if (auto& own = standings.allianceRankingData->YourRank) MyClan->UpdateUIItem(*own, tempClanRank);
 }
@@ -36,7 +36,7 @@ void UnionAWChampionRankingUIView::ShowGuilds() {
 void UnionAWChampionRankingUIView::ShowPlayers() {
   auto& players = standings.playerRankingData->PlayerRank;
   topPlayers.Show(players, PlayerPodium::Index::OfEntry);
-  ContentPlayer.Show(PlacedInOrder(players, 3));
+  ContentPlayer.ShowInOrder(PlacedInOrder(players, 3));
   tempPlayerRank = WarStandings::OwnPlace(players);
   if (auto& own = standings.playerRankingData->YourRank)
     MyRanking->UpdateUIItem(*own, tempPlayerRank);

@@ -93,5 +93,5 @@ void UnionAWSummaryMonthlyUIView::ShowTexts(const UnionAWWeekSeasonSumary& summa
 
 void UnionAWSummarySeasonUIView::OnStart() {
   Asks(Commands::GetBravestPlayer,
-       [this](const List<Ptr<UnionAWBravestPlayer>>& bravest) { players.Show(bravest); });
+       [this](const List<Ptr<UnionAWBravestPlayer>>& bravest) { players.ShowInOrder(bravest); });
 }

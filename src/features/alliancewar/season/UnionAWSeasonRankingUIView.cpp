@@ -48,7 +48,7 @@ void UnionAWSeasonRankingUIView::OnStart() {
 void UnionAWSeasonRankingUIView::ShowPlayers() {
   auto& players = playerRankingData->PlayerRank;
   topPlayers.Show(players);
-  listContent.Show(PlacedInOrder(players, 3));
+  listContent.ShowInOrder(PlacedInOrder(players, 3));
 
   auto& own = playerRankingData->YourRank;
   if (!own) return;
@@ -60,7 +60,7 @@ void UnionAWSeasonRankingUIView::ShowPlayers() {
 void UnionAWSeasonRankingUIView::ShowGuilds() {
   auto& guilds = allianceRankingData->UnionRank;
   topClans.Show(guilds);
-  ClanRankContent.Show(PlacedInOrder(guilds, 3));
+  ClanRankContent.ShowInOrder(PlacedInOrder(guilds, 3));
   tempAllianceRank = WarStandings::OwnPlace(guilds);
   if (tempAllianceRank)
     OwnAllianceRank->UpdateUIItem(*guilds[size_t(tempAllianceRank - 1)], tempAllianceRank);

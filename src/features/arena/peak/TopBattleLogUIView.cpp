@@ -55,7 +55,7 @@ void TopBattleLogUIView::OnStart() {
     std::vector<Ptr<TopBattlePeakLogData>> log;
     if (auto& ladder = PeakLadder::Current()) log.assign(ladder->Log.begin(), ladder->Log.end());
     std::ranges::stable_sort(log, std::greater(), [](auto& fight) { return fight->CreatTime; });
-    fights.Show(log);
+    fights.ShowInOrder(log);
   });
   Asks([] { Commands::GetPeak(); });
 }

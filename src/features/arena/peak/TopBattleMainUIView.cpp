@@ -118,7 +118,7 @@ void TopBattleMainUIView::ShowOffers(const TopBattlePeakData& ladder) {
                      .isOwn = entry->roleId == Player().RoleId,
                      .isBelow = ladder.MyRanking != 0 && ladder.MyRanking < place->Index});
   }
-  offers.Show(shown);
+  offers.ShowInOrder(shown);
 }
 
 void TopBattleMainUIView::ScrollToMe() {

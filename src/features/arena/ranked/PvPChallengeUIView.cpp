@@ -27,6 +27,12 @@ void PushEventAreneUseTicket(int64_t enemyPower, int32_t ownPoints) {
                                      {"tickets", Player().GetPropsCount(Props::ArenaTicket) - 1}});
 }
 
+std::vector<Ptr<PvPRankData>> WeakestFirst(const List<Ptr<PvPRankData>>& offer) {
+  std::vector<Ptr<PvPRankData>> sorted(offer.begin(), offer.end());
+  std::ranges::sort(sorted, {}, [](auto& row) { return std::tie(row->BattleValue, row->RoleId); });
+  return sorted;
+}
+
 }  // namespace
 
 void PvPChallengeListItem::Show(const Ptr<PvPRankData>& opponent) {
@@ -47,23 +53,18 @@ void PvPChallengeUIView::OnStart() {
 }
 
 void PvPChallengeUIView::updateList() {
-  Commands::GetPvPBattleList(
-      WhileOpen([this](const List<Ptr<PvPRankData>>& offer) { ShowOpponents(offer); }));
+  Commands::GetPvPBattleList(WhileOpen([this](const List<Ptr<PvPRankData>>& offer) {
+    if (!offer.IsNone()) opponents.Show(WeakestFirst(offer));
+  }));
 }
 
 void PvPChallengeUIView::RefreshBtnClick() {
   auto onReply = WhileOpen([this](const List<Ptr<PvPRankData>>& offer) {
-    ShowOpponents(offer);
+    if (offer.IsNone()) return;
+    opponents.ShowInOrder(WeakestFirst(offer));
     opponents->ScrollToStart();
   });
   Commands::RefreshPvPBattleList(onReply, LeadToMissing(Props::Gold, refreshGold));
-}
-
-void PvPChallengeUIView::ShowOpponents(const List<Ptr<PvPRankData>>& offer) {
-  if (offer.IsNone()) return;
-  std::vector<Ptr<PvPRankData>> sorted(offer.begin(), offer.end());
-  std::ranges::sort(sorted, {}, [](auto& row) { return std::tie(row->BattleValue, row->RoleId); });
-  opponents.Show(sorted);
 }
 
 void PvPChallengeUIView::Challenge(const Ptr<PvPRankData>& opponent) {

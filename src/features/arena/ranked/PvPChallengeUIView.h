@@ -30,7 +30,6 @@ class PvPChallengeUIView : public UIView {
  private:
   void updateList();
   void RefreshBtnClick();
-  void ShowOpponents(const List<Ptr<PvPRankData>>& offer);
   void Challenge(const Ptr<PvPRankData>& opponent);
 
   ListOf<PvPChallengeListItem> opponents{this, "opponents"};

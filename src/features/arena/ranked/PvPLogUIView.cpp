@@ -44,7 +44,7 @@ void PvPLogUIView::Load() {
 
 void PvPLogUIView::updateList(const List<Ptr<PvPRankLog>>& log) {
   if (log.empty() && !attacks.Records().empty()) return;
-  attacks.Show(log);
+  attacks.ShowInOrder(log);
 }
 
 void PvPLogUIView::Avenge(const Ptr<PvPRankLog>& attack) {

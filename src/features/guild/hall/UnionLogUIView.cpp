@@ -44,5 +44,5 @@ void UnionLogUIView::OnStart() {
   // The hall below asks for what others do meanwhile.
   ShowsOne(
       GameEventDef::EVENT_UNION_UPDATE, [] { return Player().SelfUnionData; },
-      [this](const Ptr<UnionData>& guild) { entries.Show(guild->Log); });
+      [this](const Ptr<UnionData>& guild) { entries.ShowInOrder(guild->Log); });
 }

@@ -63,5 +63,5 @@ void UnionRankUIView::OnStart() {
 
 void UnionRankUIView::LoadList() {
   Commands::GetUnionList(
-      WhileOpen([this](const List<Ptr<UnionListData>>& guilds) { list.Show(guilds); }));
+      WhileOpen([this](const List<Ptr<UnionListData>>& guilds) { list.ShowInOrder(guilds); }));
 }

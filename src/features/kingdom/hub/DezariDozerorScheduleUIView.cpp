@@ -92,7 +92,7 @@ void DezariDozerorScheduleUIView::OnStart() {
   });
 
   Asks(Commands::GetMeritDKUnionRank, [this](const Ptr<MeritDataCollection>& data) {
-    if (data) meritHolder.Show(ByRankIndex(data->UnionRank));
+    if (data) meritHolder.ShowInOrder(ByRankIndex(data->UnionRank));
   });
   Asks(Commands::GetTeamDKUnionRank, [this](const Ptr<TeamBattleDataCollection>& data) {
     if (data) SpawnTeamBattleItem(*data);
@@ -114,7 +114,7 @@ void DezariDozerorScheduleUIView::OfferGroups(size_t count) {
 void DezariDozerorScheduleUIView::SpawnTeamBattleItem(const TeamBattleDataCollection& data) {
   teamBattleData.assign(data.UnionRanking.begin(), data.UnionRanking.end());
   OfferGroups(teamBattleData.size());
-  if (teamBattleData.empty()) return teamBattleHolder.Show({});
+  if (teamBattleData.empty()) return teamBattleHolder.ShowInOrder({});
   auto idOf = [](auto& group) { return group.first; };
   std::ranges::sort(teamBattleData, std::greater(), idOf);
   auto& wanted = chosenGroup.empty() ? TileUtil::MyGroupId() : chosenGroup;
@@ -127,7 +127,7 @@ void DezariDozerorScheduleUIView::SpawnTeamBattleItem(const TeamBattleDataCollec
 void DezariDozerorScheduleUIView::SortClanItemByGroup(int32_t group) {
   if (size_t(group) >= teamBattleData.size()) return;
   auto& [id, guilds] = teamBattleData[size_t(group)];
-  teamBattleHolder.Show(ByRankIndex(guilds));
+  teamBattleHolder.ShowInOrder(ByRankIndex(guilds));
   UpdateGroupName(id);
 }
 

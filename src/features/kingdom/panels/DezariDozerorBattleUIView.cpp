@@ -49,12 +49,13 @@ void DezariDozerorBattleUIView::ChangeQueueState(int32_t tab) {
   mayAttack = MayAttack();
   if (!tileStatus) return;
   if (tab == kAttack) {
-    attackScrollView.Show(
+    attackScrollView.ShowInOrder(
         AttackRows(*tileStatus, targetPosition, Situation::OfPlayer(), IsOnTile()));
   } else if (tab == kFighting) {
-    fightingScrollView.Show(FightRows(*tileStatus, targetPosition, TileUtil::GetUnixSecond()));
+    fightingScrollView.ShowInOrder(
+        FightRows(*tileStatus, targetPosition, TileUtil::GetUnixSecond()));
   } else {
-    defenseScrollView.Show(
+    defenseScrollView.ShowInOrder(
         DefenseRows(*tileStatus, targetPosition, Situation::OfPlayer(), IsOnTile()));
   }
 }

@@ -32,14 +32,14 @@ void TileQueues::ShowDefenders(const TileStatus& tile, Cell position) {
   for (auto& player : GuildWar::DefendingPlayers(tile)) faces.push_back({player, position});
   // The places behind the players are the guards'.
   faces.resize(size_t(std::clamp(tile.NumberOfDefenders(), 0, kFacesInLine)), {nullptr, position});
-  defenders.Show(faces);
+  defenders.ShowInOrder(faces);
 }
 
 void TileQueues::ShowAttackers(const TileStatus& tile, Cell position) {
   std::vector<GuildWar::Fighter> faces;
   for (int32_t index = 0; index < std::min(tile.NumberOfAttackers(), kFacesInLine); ++index)
     if (auto player = tile.GetAttackerInfo(index)) faces.push_back({player, position});
-  attackers.Show(faces);
+  attackers.ShowInOrder(faces);
 }
 
 void TileQueues::ShowFirstFight(const TileStatus& tile, Cell position) {

@@ -31,7 +31,7 @@ bool ShowBoard(List<Ptr<Entry>> entries, const Ptr<Entry>& own, std::array<Item*
   std::ranges::stable_sort(entries.Edit(), {}, [](auto& entry) { return entry->RankIndex; });
   for (size_t index = 0; index < podium.size() && index < entries.size(); ++index)
     podium[index]->Show({entries[index], int32_t(index) + 1});
-  list.Show(PlacedInOrder(entries, podium.size()));
+  list.ShowInOrder(PlacedInOrder(entries, podium.size()));
   if (own && !entries.empty()) ownRow->Show({own, own->RankIndex});
   return !entries.empty();
 }

@@ -78,8 +78,8 @@ void DKConquestHistoryItem::UpdateUI(const std::string& opponent, const std::str
 void DezariDozerorBattleHistoryUIView::OnStart() {
   Asks(Commands::GetDKBattleHistory, [this](const Ptr<BattleHistoryCollection>& reply) {
     auto history = reply ? *reply : BattleHistoryCollection();
-    battleHistoryHoler.Show(history.FightingHistory);
-    conquestHistoryHoler.Show(history.ConquestHistory);
+    battleHistoryHoler.ShowInOrder(history.FightingHistory);
+    conquestHistoryHoler.ShowInOrder(history.ConquestHistory);
   });
 }
 

@@ -107,7 +107,7 @@ void DezariDozerorGuildUIView::OnStart() {
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_TREASUREMAP_ON_USE,
                  [this](int32_t exp) { UpdateMapProgress(exp); });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_TREASUREMAP_UPDATE_USE,
-                 [this](DKTreasureMapItem* row) { OnUseMap(row->Shown()); });
+                 [this](DKTreasureMapItem* row) { OnUseMap(row->Shown().itemIndex); });
   if (startsOnMining) tabs->SetSelectedIndex(kMiningTab);
 }
 
@@ -187,7 +187,7 @@ void DezariDozerorGuildUIView::UpdateMapItems(const Ptr<TreasureMapDataCollectio
 }
 
 void DezariDozerorGuildUIView::ShowMaps(const std::vector<ReceivedMap>& rows) {
-  listMapItem.ShowSorted(rows);
+  listMapItem.Show(rows);
   useAllBtn->SetInteractable(std::ranges::any_of(
       rows, [](const ReceivedMap& row) { return !row.map->isReceive && !row.isBeingUsed; }));
 }
@@ -200,13 +200,11 @@ void DezariDozerorGuildUIView::UpdateMapProgress(int32_t exp) {
   mapExp->SetText(Format("{0}/{1}", progress.exp, progress.maxExp));
 }
 
-void DezariDozerorGuildUIView::OnUseMap(ReceivedMap used) {
+void DezariDozerorGuildUIView::OnUseMap(int32_t itemIndex) {
   std::vector<ReceivedMap> rows = listMapItem.Records();
-  std::erase_if(rows, [&](const ReceivedMap& row) { return row.itemIndex == used.itemIndex; });
-  used.isBeingUsed = true;
-  rows.push_back(used);
+  for (ReceivedMap& row : rows) row.isBeingUsed |= row.itemIndex == itemIndex;
   ShowMaps(rows);
-  Start(SendUse(used.itemIndex));
+  Start(SendUse(itemIndex));
 }
 
 Routine DezariDozerorGuildUIView::SendUse(int32_t itemIndex) {

@@ -73,7 +73,7 @@ class DezariDozerorGuildUIView : public UIView {
   void UpdateMapItems(const Ptr<TreasureMapDataCollection>& reply);
   void ShowMaps(const std::vector<ReceivedMap>& rows);
   void UpdateMapProgress(int32_t exp);
-  void OnUseMap(ReceivedMap used);
+  void OnUseMap(int32_t itemIndex);
   Routine SendUse(int32_t itemIndex);
   void ClaimBtnOnClick();
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "data/TileUtil.h"
-#include "engine/ui/Views.h"
 #include "features/ads/AdsController.h"
 #include "features/kingdom/hub/WarDots.h"
 #include "features/shop/Spending.h"
@@ -28,61 +27,39 @@ Routine TakeWatchedPack(std::function<void()> take) {
 
 }  // namespace
 
-void DKPackageItem::SetData(const Ptr<DailyRechargeItemData>& data, int32_t index) {
-  RechargePackageItem::SetData(data);
-  Button* buttons[] = {FreeBtn, AdsBtn, GemBtn, BuyBtn};
-  for (Button* button : buttons)
-    button->node->SetActive(!IsSoldOut() && button == buttons[std::min(index, 3)]);
-  gemPrice->Show(*config);
+void DKPackageItem::ShowButton(const DailyRechargeItemData& pack, int64_t place) {
+  Node* buttons[] = {FreeBtn, AdsBtn, GemBtn, BuyBtn->node};
+  for (Node* button : buttons)
+    button->SetActive(!IsSoldOut(pack) && button == buttons[std::min<int64_t>(place, 3)]);
+  gemPrice->Show(*Lookup<RechargeConfig>(pack.Id));
 }
 
 void DezariDozerorPakageUIView::OnStart() {
   timeRemain->format = TileUtil::ConvertSecondsToTimeRemaining;
+  packs.OnFill([this](DKPackageItem& card, const Ptr<DailyRechargeItemData>& pack) {
+    auto place =
+        std::ranges::count_if(packs.Records(), [&](auto& other) { return other->Id < pack->Id; });
+    card.ShowButton(*pack, place);
+  });
+  for (const char* button : {"FreeBtn", "GemBtn", "BuyBtn"})
+    packs.OnTap(button, [this](auto& pack) { Buy(pack->Id); });
+  packs.OnTap("AdsBtn", [this](auto& pack) { WatchVideo(pack->Id); });
   Asks(Commands::GetDailyPurchase, PackType::GuildWar, [this](const Ptr<DailyRechargeData>& reply) {
     auto offer = reply ? *reply : DailyRechargeData();
     timeRemain->RunFor(offer.Countdown, Pages::Outdate);
-    initNormalData(offer.List);
+    packs.Show(SortedPacks(offer.List));
   });
 }
 
-void DezariDozerorPakageUIView::initNormalData(const List<Ptr<DailyRechargeItemData>>& entries) {
-  std::vector<Ptr<DailyRechargeItemData>> sorted(entries.begin(), entries.end());
-  std::ranges::stable_sort(sorted, {}, [](auto& entry) { return entry->Id; });
-  if (!itemHolder->Children().empty() && AreCardsTrue(packs, sorted)) return;
-
-  packs = sorted;
-  itemHolder->DestroyChildren();
-  for (size_t i = 0; i < sorted.size(); ++i)
-    if (Lookup<RechargeConfig>(sorted[i]->Id)) AddCard(sorted[i], int32_t(i));
-  emptyState->SetActive(itemHolder->Children().empty());
-  RearrangeList();
+void DezariDozerorPakageUIView::Buy(int32_t packId) {
+  auto countPurchase = WhileOpen([this, packId] { CountPurchase(packs, packId); });
+  BuyPack(Lookup<RechargeConfig>(packId),
+          GuildWar::RecountingDot(RedPointConst::DragonKingdom_Pack, countPurchase));
 }
 
-void DezariDozerorPakageUIView::AddCard(const Ptr<DailyRechargeItemData>& entry, int32_t index) {
-  Node* made = Views::Make("DKPackageItem", itemHolder);
-  made->SetName("Pack" + std::to_string(entry->Id));
-  auto* card = made->Get<DKPackageItem>();
-  card->SetData(entry, index);
-  auto countPurchase = card->WhileOpen([this, card, entry, index] {
-    ++entry->Num;
-    card->SetData(entry, index);
-    RearrangeList();
-  });
-  auto buy = [config = card->config, countPurchase] {
-    BuyPack(config, GuildWar::RecountingDot(RedPointConst::DragonKingdom_Pack, countPurchase));
-  };
-  for (Button* button : {card->FreeBtn.Get(), card->GemBtn.Get(), card->BuyBtn.Get()})
-    button->OnClick(buy);
-  card->AdsBtn->OnClick([this, buy] { WatchVideo(buy); });
-}
-
-void DezariDozerorPakageUIView::WatchVideo(std::function<void()> onReward) {
+void DezariDozerorPakageUIView::WatchVideo(int32_t packId) {
   auto& ads = AdsController::Instance();
   if (!ads.IsRewardVideoAdsReady()) return Toast::Show("Common/ads_not_available");
-  ads.ShowVideoReward(WhileOpen([this, onReward] { Start(TakeWatchedPack(onReward)); }));
-}
-
-void DezariDozerorPakageUIView::RearrangeList() {
-  for (Node* card : std::vector(itemHolder->Children()))
-    if (card->Get<DKPackageItem>()->IsSoldOut()) card->SetLast();
+  ads.ShowVideoReward(
+      WhileOpen([this, packId] { Start(TakeWatchedPack([this, packId] { Buy(packId); })); }));
 }

@@ -4,15 +4,15 @@
 #include "ui/UIContext.h"
 #include "ui/widgets/Countdown.h"
 
-// A pack's card, whose button follows its position among the packs sorted by id.
+// The card of a pack, which is free, or costs a video, gems or star diamonds.
 class DKPackageItem : public RechargePackageItem {
   COMPONENT(DKPackageItem, RechargePackageItem)
  public:
-  Element<Button> FreeBtn{this, "FreeBtn"}, AdsBtn{this, "AdsBtn"}, GemBtn{this, "GemBtn"};
-
-  void SetData(const Ptr<DailyRechargeItemData>& data, int32_t index);
+  // How it is paid follows from its place among all packs by their ids.
+  void ShowButton(const DailyRechargeItemData& pack, int64_t place);
 
  private:
+  Element<Node> FreeBtn{this, "FreeBtn"}, AdsBtn{this, "AdsBtn"}, GemBtn{this, "GemBtn"};
   Element<PackPriceLabel> gemPrice{this, "GemPriceText"};
 };
 
@@ -23,14 +23,11 @@ class DezariDozerorPakageUIView : public UIView {
   void OnStart() override;
 
  private:
-  void initNormalData(const List<Ptr<DailyRechargeItemData>>& entries);
-  void AddCard(const Ptr<DailyRechargeItemData>& entry, int32_t index);
-  void WatchVideo(std::function<void()> onReward);
-  void RearrangeList();
+  void Buy(int32_t packId);
+  void WatchVideo(int32_t packId);
 
-  Element<Node> itemHolder{this, "ItemHolder"}, emptyState{this, "emptyState"};
+  ListOf<DKPackageItem> packs{this, "ItemHolder"};
   Element<Countdown> timeRemain{this, "TimeRemain"};
-  std::vector<Ptr<DailyRechargeItemData>> packs;
 };
 
 SCREEN(DezariDozerorPakageUI, .Layer = UILayer::Top)

@@ -59,7 +59,7 @@ void PopupAchievementRewardUIView::UpdateUI() {
   std::vector<TaskRow> rows = listAchievementItems;
   std::ranges::stable_partition(
       rows, [](const TaskRow& row) { return row.state != TaskRow::State::Claimed; });
-  itemHolder.ShowSorted(rows);
+  itemHolder.Show(rows);
 }
 
 void PopupAchievementRewardUIView::Claim(int64_t id) {

@@ -98,7 +98,7 @@ void PopupGuildTopupUIView::SpawnTopupItem(const Ptr<GuildTopupDataCollection>& 
 void PopupGuildTopupUIView::UpdateUI() {
   std::vector<TopupTier> rows = listTopupItem;
   std::ranges::stable_sort(rows, {}, [](auto& row) { return StateOfClaim(row.data->CanReceive); });
-  topupItemHolder.ShowSorted(rows);
+  topupItemHolder.Show(rows);
 }
 
 void PopupGuildTopupUIView::UpdateListUserClaim(size_t index) {

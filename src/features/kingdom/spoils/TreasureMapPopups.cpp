@@ -36,8 +36,8 @@ void PopupTreasureMapHistoryUIView::OnStart() {
   if (isClaimHistory) historyState->SetSelectedIndex(1);
   Asks(Commands::GetDKTreasureMapHistory, [this](const Ptr<TreasureMapDataCollection>& reply) {
     auto treasure = reply ? *reply : TreasureMapDataCollection();
-    releaseItemHolder.Show(treasure.senderMap);
-    claimItemHolder.Show(treasure.receiverMap);
+    releaseItemHolder.ShowInOrder(treasure.senderMap);
+    claimItemHolder.ShowInOrder(treasure.receiverMap);
   });
 }
 
