@@ -14,6 +14,7 @@ struct EmailData {
   std::string FromManagerName;
   FIELDS(Id, RoleId, Title, Content, CreatedTime, ExpirationTime, Type, Props, IsReceive, IsRead,
          FromManagerName)
+  const std::string& RowId() const { return Id; }
 };
 
 namespace Mail {

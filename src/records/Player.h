@@ -272,4 +272,5 @@ struct UnlockRewardInfo {
   int32_t UnlockId = 0;
   bool GotReward = false;
   FIELDS(UnlockId, GotReward)
+  int32_t RowId() const { return UnlockId; }
 };

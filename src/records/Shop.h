@@ -60,6 +60,7 @@ struct DailyRechargeItemData {
   int32_t Id = 0, Num = 0;
   List<Ptr<AlreadyPurchasedItemData>> Items;  // choices already taken
   FIELDS(Id, Num, Items)
+  int32_t RowId() const { return Id; }
 };
 
 struct AlreadyPurchasedItemData {

@@ -8,15 +8,16 @@
 namespace {
 
 struct Letter {
-  std::string Id;
+  std::string text;
   float height = 100;
+  const std::string& RowId() const { return text; }
 };
 
 class LetterRow : public ElementHost {
   COMPONENT(LetterRow, ElementHost)
  public:
   void Show(const Ptr<Letter>& letter, int32_t index) {
-    node->SetName(std::to_string(index) + ":" + letter->Id);
+    node->SetName(std::to_string(index) + ":" + letter->text);
     body->SetSize(1, letter->height);
   }
   Element<Node> body{this, "body"};
@@ -79,11 +80,11 @@ TEST_F(ListOfTest, AMissingListIsReportedOnce) {
 TEST_F(ListOfTest, ATapReachesTheRecordThatAReusedRowShowsNowOnce) {
   auto& list = Make("ScrollList", R"(height="100")");
   std::string heard;
-  list.OnTap([&](const Ptr<Letter>& letter) { heard += "row " + letter->Id; });
+  list.OnTap([&](const Ptr<Letter>& letter) { heard += "row " + letter->text; });
   list.Show(Letters(50));
   list.OnTap("body", [&](const Ptr<Letter>& letter) {
     list.Show({});
-    heard += ", button " + letter->Id;
+    heard += ", button " + letter->text;
   });
   list.Refresh();
   list->ScrollToEnd();
@@ -103,7 +104,7 @@ TEST_F(ListOfTest, RowsKeepTheirPlacesUntilThePageOpensAgain) {
   };
   auto shown = [&] {
     std::string texts;
-    for (auto& letter : list.Records()) texts += letter->Id;
+    for (auto& letter : list.Records()) texts += letter->text;
     return texts;
   };
   list.Show(pick({1, 2, 3}));

@@ -25,6 +25,8 @@ void ShowOwnClassSprite(Image* image, const List<std::string>& sprites) {
 
 }  // namespace
 
+int32_t Looks::Cell::RowId() const { return config->Id; }
+
 void Looks::ShowOnCard(RoleDetailManager* card, const AppearanceConfig& row, bool isGrey) {
   bool isFrame = row.Type == kFrame;
   card->node->Find("BoxIcon")->SetActive(false);

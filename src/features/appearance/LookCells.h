@@ -13,6 +13,7 @@ void ShowOnCard(RoleDetailManager* card, const AppearanceConfig& row, bool isGre
 struct Cell {
   Row config;
   bool isPicked = false;
+  int32_t RowId() const;
 };
 
 struct CellGroup {

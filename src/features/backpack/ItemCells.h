@@ -64,6 +64,7 @@ struct ItemEntry {
   int64_t count = 0;
 
   int32_t Id() const;
+  int32_t RowId() const { return Id(); }
   bool operator==(const ItemEntry&) const = default;
 };
 

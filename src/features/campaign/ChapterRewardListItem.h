@@ -18,6 +18,7 @@ struct Milestone {
   bool isReached = false, isClaimed = false;
 
   bool CanBeClaimed() const { return isReached && !isClaimed; }
+  int32_t RowId() const { return id; }
 };
 
 // A row of a list of milestones: <MilestoneRow name="item"/>, shown through ListOf. The screen

@@ -57,10 +57,10 @@ void ChatMainUIView::LeaveGuildRoom() {
 void ChatMainUIView::BuildEmojiPanel() {
   EmojiBtn->OnClick([this] { emojiPanel->node->SetActive(!emojiPanel->node->ActiveSelf()); });
   emojiPanel->OnClick([this] { emojiPanel->node->SetActive(false); });
-  std::vector<std::string> names;
-  for (int i = 0; i < Chat::kEmojiCount; ++i) names.push_back(Chat::EmojiName(i));
-  emojis.OnTap([this](const std::string& name) { oneEmojiBtnClick(name); });
-  emojis.Show(names);
+  std::vector<EmojiItem::Emoji> all;
+  for (int i = 0; i < Chat::kEmojiCount; ++i) all.push_back({Chat::EmojiName(i)});
+  emojis.OnTap([this](const EmojiItem::Emoji& emoji) { oneEmojiBtnClick(emoji.name); });
+  emojis.Show(all);
 }
 
 // The emojis lie above the window, so going back leaves them first.

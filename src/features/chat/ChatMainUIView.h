@@ -10,7 +10,11 @@
 class EmojiItem : public ElementHost {
   COMPONENT(EmojiItem, ElementHost)
  public:
-  void Show(const std::string& name) { node->Get<Image>()->SetSprite(name); }
+  struct Emoji {
+    std::string name;
+    const std::string& RowId() const { return name; }
+  };
+  void Show(const Emoji& emoji) { node->Get<Image>()->SetSprite(emoji.name); }
 };
 
 // Shows one room at a time, with the box to write in and the emojis.

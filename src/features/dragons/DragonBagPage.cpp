@@ -40,6 +40,8 @@ bool IsDeployed(const DragonDetail& dragon) { return dragon.Number() == Bag().In
 
 }  // namespace
 
+std::string DragonSlot::Place::RowId() const { return dragon ? dragon->Id : ""; }
+
 void DragonSlot::Show(const Place& place, int32_t index) {
   node->SetName("DragonSlot(Clone)" + std::to_string(index));
   DragonContainer->SetActive(bool(place.dragon));

@@ -15,6 +15,7 @@ class DragonSlot : public ElementHost {
   struct Place {
     Ptr<DragonDetail> dragon;
     int32_t price = 0;
+    std::string RowId() const;  // of the dragon, if there is one
   };
   void Show(const Place& place, int32_t index);
 

@@ -12,6 +12,7 @@ struct LimitedOffer {
   int32_t taken = 0, limit = 0;
 
   bool IsSoldOut() const { return taken >= limit; }
+  int32_t RowId() const { return row->Id; }
 };
 
 // `counts` tells how often each row has been taken. The offers are sorted by id, with those that

@@ -80,6 +80,10 @@ void ClaimTasksLike(const ActivityTaskConfig& task) {
 
 }  // namespace
 
+int32_t EventPack::RowId() const { return row->Id; }
+int32_t EventTask::RowId() const { return row->Id; }
+int32_t SpendingTier::RowId() const { return row->Id; }
+
 void ActivityCell::ShowRewardCells(const List<std::string>& texts, bool received) {
   RewardList rewards(texts);
   if (rewards.size() > kMostRewards) rewards.Edit().resize(kMostRewards);

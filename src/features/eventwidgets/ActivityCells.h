@@ -34,6 +34,7 @@ class ActivityCell : public ElementHost {
 struct EventPack {
   Ptr<RechargeConfig> row;
   int32_t timesBought = 0;
+  int32_t RowId() const;
 };
 
 // A pack that is free or costs star diamonds: the view <ActivityGiftRow/>.
@@ -59,6 +60,7 @@ struct EventTask {
   Ptr<ActivityTaskConfig> row;
   int32_t startCounter = 0;
   bool isClaimed = false;
+  int32_t RowId() const;
 };
 
 // A task of the dragon valley, the theater or the special boxes: the view <ActivityTaskRow/>.
@@ -81,6 +83,7 @@ class ActivityTaskItem : public ActivityCell {
 struct SpendingTier {
   Ptr<AccumulatePayConfig> row;
   bool isClaimed = false;
+  int32_t RowId() const;
 };
 
 // A reward for star diamonds spent during the theater's event: the view <ActivityTopUpRow/>.

@@ -13,6 +13,7 @@ struct TaskRow {
   int64_t done = 0, target = 0;
   RewardList rewards = {};
   bool cellsShowState = false;  // the rewards glow while claimable, and are ticked off afterwards
+  int64_t RowId() const { return id; }
 };
 
 // Reads a `CanReceive` of the guild war: 0 is not yet earned, 1 ready, and anything else claimed.

@@ -21,6 +21,7 @@ class GiftSlot : public ElementHost {
   struct Gift {
     int32_t slot, itemId;
     bool isSelected;
+    int32_t RowId() const { return slot; }
   };
   void Show(const Gift& gift);
 

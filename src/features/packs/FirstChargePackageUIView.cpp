@@ -16,6 +16,8 @@
 COMPONENT_SOURCE(FirstChargePackageItem)
 SCREEN_SOURCE(FirstChargePackageUI)
 
+int32_t FirstChargePackage::RowId() const { return config->Id; }
+
 void FirstChargePackageItem::Show(const FirstChargePackage& package) {
   const RechargeConfig& row = *package.config;
   Sold->SetActive(package.left == 0);

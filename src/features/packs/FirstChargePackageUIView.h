@@ -12,6 +12,7 @@ struct RechargeConfig;
 struct FirstChargePackage {
   Ptr<RechargeConfig> config;
   int32_t left = 0;  // how often it can still be bought
+  int32_t RowId() const;
 };
 
 class FirstChargePackageItem : public ElementHost {

@@ -8,4 +8,5 @@ struct BaseConfig {
 
   int32_t Id = 0;
   FIELDS(Id)
+  int32_t RowId() const { return Id; }
 };

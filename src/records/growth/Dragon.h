@@ -84,6 +84,7 @@ struct DragonDetail {
   FIELDS(Id, ConfigId, HpBonus, AttackBonus, DefenseBonus, OtherBonus, BuyCostPropsId, BuyCostCount,
          UpgradePropsId, UpgradePropsCount, SkillLevel, SkillValue, SkillValue2, Level, Star,
          IsSold, IsLock, CooperateId, ResetTotalCount, SellTotalCount, SellAssets, TempBonds)
+  const std::string& RowId() const { return Id; }
 
   Ptr<DragonGenieConfig> config;
   const Ptr<DragonGenieConfig>& GetConfig();

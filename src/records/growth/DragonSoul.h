@@ -72,6 +72,7 @@ struct DragonSoulAttributeData {
 struct DragonSoulSkillData {
   int32_t SkillId = 0, Level = 0;
   FIELDS(SkillId, Level)
+  int32_t RowId() const { return SkillId; }
 };
 
 struct DragonSoulAttributeInfo {

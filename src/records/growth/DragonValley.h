@@ -100,6 +100,7 @@ struct DragonExploringStatus {
   bool DispatchStatus = false;  // out exploring
   bool IsEnabled = true;        // may be sent out
   FIELDS(Id, Config, DispatchStatus, IsEnabled)
+  int64_t RowId() const { return Id; }
 };
 
 struct DragonExploringIncome {

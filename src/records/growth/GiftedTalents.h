@@ -49,4 +49,5 @@ struct RoleConfigsData {
   int32_t CostMax = 0, NeedNum = 0, GiftedLevel = 0;  // from the tier's first row
   List<Ptr<GiftedConfig>> GiftedConfigs;
   FIELDS(CostMax, NeedNum, GiftedLevel, GiftedConfigs)
+  int32_t RowId() const { return GiftedLevel; }
 };

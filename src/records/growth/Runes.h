@@ -65,6 +65,7 @@ struct Inscript {
   int32_t SymbolId = 0;  // the rune it is set into, 0 when free
   int32_t Count = 1;     // identical ones that the record stands for
   FIELDS(Id, ConfigId, SymbolId, Count)
+  const std::string& RowId() const { return Id; }
 };
 
 struct SymbolCollection {

@@ -76,6 +76,7 @@ struct TalentCollection {
   int32_t Level = 0;
   float BonusValue = 0;
   FIELDS(ConfigId, TalentIds, Level, BonusValue)
+  int32_t RowId() const { return ConfigId; }
 
   const Ptr<TalentCollectionConfig>& GetConfig() const;
   // The level that the members need for the collection's next level; 999 at its top.

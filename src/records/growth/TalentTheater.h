@@ -27,6 +27,7 @@ struct ShowTalentData {
   int32_t Index = 0;  // stage position
   bool Showed = false;
   FIELDS(Id, Index, Showed)
+  int32_t RowId() const { return Id; }
 };
 
 struct TalentPickData {

@@ -72,6 +72,7 @@ struct UnionMembersData {
           AvatarFrame = 0, Bubble = 0, Title = 0, Arms = 0;
   FIELDS(RoleId, Job, Donate, JoinTime, RoleName, BattleValue, LastOnlineTime, TodayDonate,
          RoleType, Stage, BuildingDeviceLevel, Avatar, Outward, AvatarFrame, Bubble, Title, Arms)
+  const std::string& RowId() const { return RoleId; }
 };
 
 struct UnionLogData {
@@ -87,6 +88,7 @@ struct UnionApplyData {
           AvatarFrame = 0, Bubble = 0, Title = 0;
   FIELDS(RoleId, RoleName, ApplyTime, BattleValue, RoleType, Stage, BuildingDeviceLevel, Avatar,
          Outward, AvatarFrame, Bubble, Title)
+  const std::string& RowId() const { return RoleId; }
 };
 
 struct UnionActivityData {
@@ -102,6 +104,7 @@ struct UnionTaskData {
   bool IsGetReward = false;
   List<Ptr<UnionRewards>> Rewards;
   FIELDS(Id, TaskType, CurrentValue, RequestValue, IsGetReward, Rewards)
+  int32_t RowId() const { return Id; }
 };
 
 struct UnionRewards {
@@ -119,6 +122,7 @@ struct UnionListData {
   std::string ClanLeaderName;
   FIELDS(Id, Name, Logo, BattleValue, RankIndex, Level, CurMember, MaxMember, MinLevel, IsApply,
          ClanLeaderName)
+  const std::string& RowId() const { return Id; }
 };
 
 struct UnionDailyShop {
@@ -130,6 +134,7 @@ struct UnionDailyShop {
   bool IsUnlock = false;
   FIELDS(ConfigId, AssetId, AssetCount, BuyCostId, BuyCostCount, LimitCount, PurchasedCount,
          LimitType, UnlockType, UnlockRequire, IsUnlock)
+  int32_t RowId() const { return ConfigId; }
 };
 
 struct UnionAssistanceListData {
@@ -144,6 +149,7 @@ struct UnionAssistanceItemData {
   int32_t CurTime = 0, MaxTime = 0;
   bool IsAssist = false;  // the player has helped
   FIELDS(RoleId, RoleName, BuildingLevel, CurTime, MaxTime, IsAssist)
+  const std::string& RowId() const { return RoleId; }
 };
 
 struct UnionAuctionData {

@@ -65,4 +65,5 @@ struct UnionChallengePersonlRewordData {
   int64_t Damage = 0, TargetDamage = 0;
   bool IsGetReward = false;
   FIELDS(Rewards, Damage, TargetDamage, IsGetReward)
+  int64_t RowId() const { return TargetDamage; }
 };

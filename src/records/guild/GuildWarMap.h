@@ -151,6 +151,7 @@ struct TileBuff {
   Cell Position;
   int32_t BuffId = 0;
   FIELDS(Position, BuffId)
+  const Cell& RowId() const { return Position; }
 };
 
 struct ScheduleDetails {
@@ -202,6 +203,7 @@ struct GroupIdsResponse {
 struct DKGroup {
   std::string GroupId, Area;
   FIELDS(GroupId, Area)
+  const std::string& RowId() const { return GroupId; }
 };
 
 struct PointDetail {

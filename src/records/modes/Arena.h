@@ -12,6 +12,7 @@ struct PvPRankData {
           AvatarFrame = 0, Arms = 0, Bubble = 0, Title = 0, RankIndex = 0, RankPoint = 0;
   FIELDS(RoleId, PlayerName, BattleValue, RoleType, Stage, BuildingDeviceLevel, DragonId, Avatar,
          Outward, AvatarFrame, Arms, Bubble, Title, RankIndex, RankPoint)
+  const std::string& RowId() const { return RoleId; }
 };
 
 struct PvPBattleData {
@@ -50,4 +51,5 @@ struct PvPRankLog {
           AvatarFrame = 0, Arms = 0, Bubble = 0, Title = 0;
   FIELDS(Index, Revenge, Time, Result, AttackerRoleId, PlayerName, BattleValue, RoleType, Stage,
          BuildingDeviceLevel, Avatar, Outward, AvatarFrame, Arms, Bubble, Title)
+  int64_t RowId() const { return Time; }
 };

@@ -27,6 +27,7 @@ struct ResCollectionData {
   FIELDS(OwnerId, OwnerName, Speed, CollectFatigue, FatigueConfig, CollectSpeed, CollectedResources,
          CollectingResource, Collections, TotalStaffCount, WorkingStaffCount, Log, StaffBuyCost,
          MaxStaffCount, RoleType, Avatar, Outward, AvatarFrame, Arms, Bubble, Title, Stage)
+  const std::string& RowId() const { return OwnerId; }
 };
 
 struct CollectionData {
@@ -52,6 +53,7 @@ struct CollectionData {
   FIELDS(Id, Index, OwnerId, ConfigId, LeftPlayerId, LeftPlayerName, LeftStaffCount, LeftSpeed,
          LeftAppearance, RightPlayerId, RightPlayerName, RightStaffCount, RightSpeed,
          RightAppearance, Direction, Progress, StartTime, NeedTime, IsFinish)
+  const std::string& RowId() const { return Id; }
 
   const Ptr<CollectablePropsConfig>& getConfig() const;
 };
@@ -80,6 +82,7 @@ struct CollectionLog {
           Bubble = 0, Title = 0;
   FIELDS(Time, GetRewardPlayerId, GetRewardPlayerName, OwnerId, ConfigId, RoleType, Avatar, Outward,
          AvatarFrame, Arms, Bubble, Title)
+  int64_t RowId() const { return Time; }
 };
 
 struct StaffBuyCost {

@@ -4,8 +4,8 @@
 #include <cstddef>
 #include <functional>
 #include <string>
-#include <string_view>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "engine/ui/Button.h"
@@ -86,6 +86,8 @@ class ListOf final : public ListElement {
   // For a tap anywhere on a row, or on the row's button of that name.
   void OnTap(Handler handler) { OnTap("", std::move(handler)); }
   void OnTap(std::string button, Handler handler) {
+    static_assert(!std::is_null_pointer_v<decltype(IdOf(std::declval<const Record&>()))>,
+                  "The record needs a RowId(), by which its row keeps its place");
     AddTapHandler(std::move(button), [this, handler = std::move(handler)](int32_t index) {
       // A copy, because the handler may show other records.
       handler(Record(records.at(size_t(index))));
@@ -110,33 +112,12 @@ class ListOf final : public ListElement {
     if (onFill) onFill(item, record);
   }
 
-  // Returns the id of the player, or else of the thing, that a row shows. Rows that are only read
-  // may have none.
-  static auto IdOf(const Record& each) {
-    if constexpr (requires { each.entry.roleId; }) {
-      return std::string_view(each.entry.roleId);
-    } else if constexpr (requires { each.player->RoleId; }) {
-      return each.player ? std::string_view(each.player->RoleId) : "";
-    } else if constexpr (requires { std::string_view(each->Id); }) {
-      return std::string_view(each->Id);
-    } else if constexpr (requires { each->RoleId; }) {
-      return std::string_view(each->RoleId);
-    } else if constexpr (requires { each->AttackerRoleId; }) {
-      return std::string_view(each->AttackerRoleId);
-    } else if constexpr (requires { each->OwnerId; }) {
-      return std::string_view(each->OwnerId);
-    } else if constexpr (requires { each->Id; }) {
-      return int64_t(each->Id);
-    } else if constexpr (requires { each->ConfigId; }) {
-      return int64_t(each->ConfigId);
-    } else if constexpr (requires { each.row->Id; }) {
-      return int64_t(each.row->Id);
-    } else if constexpr (requires { each.config->Id; }) {
-      return int64_t(each.config->Id);
-    } else if constexpr (requires { each.id; }) {
-      return int64_t(each.id);
-    } else if constexpr (requires { each.Id(); }) {
-      return int64_t(each.Id());
+  // Returns what the record says that its row is. Where rows are only read, it may say nothing.
+  static decltype(auto) IdOf(const Record& each) {
+    if constexpr (requires { each->RowId(); }) {
+      return each->RowId();
+    } else if constexpr (requires { each.RowId(); }) {
+      return each.RowId();
     } else {
       return nullptr;
     }

@@ -15,6 +15,7 @@ struct PeakOffer {
   int32_t rank = 0, robotId = 0;
   bool isOwn = false;
   bool isBelow = false;  // the player's rank, and so beaten without a fight
+  const std::string& RowId() const { return entry.roleId; }
 };
 
 class TopBattleListItem : public PvPMainListItem {

@@ -50,7 +50,7 @@ void TopBattleRewardUIView::ShowTab(bool isDaily) {
   std::vector<PeakPrize> rows;
   for (RankPrize& prize : RankPrizesOf(isDaily ? Peak::kDailyRewards : Peak::kWeeklyRewards))
     rows.push_back({prize});
-  prizes.Show(rows);
+  prizes.ShowInOrder(rows);
   prizes->ScrollToStart();
 }
 

@@ -11,6 +11,7 @@ struct PeakPrize {
 
   RankPrize prize;
   State state = State::Listed;
+  int32_t RowId() const { return prize.ranks[0]; }
 };
 
 class TopBattleRewardListItem : public ElementHost {

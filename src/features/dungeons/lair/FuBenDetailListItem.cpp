@@ -14,6 +14,8 @@
 
 COMPONENT_SOURCE(FuBenDetailListItem)
 
+int32_t LairLevel::RowId() const { return row->Id; }
+
 int32_t BestLairLevelId() {
   constexpr int32_t kBeforeFirstLevel = 10000;
   return std::max(Player().GameData->DungeonChallengeId, kBeforeFirstLevel);

@@ -10,6 +10,7 @@ struct EggDungeonConfig;
 struct LairLevel {
   Ptr<EggDungeonConfig> row;
   int32_t position = 0;
+  int32_t RowId() const;
 };
 
 // The id of the highest level that the player has cleared; the one before the first for none.

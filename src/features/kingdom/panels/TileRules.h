@@ -31,6 +31,7 @@ struct TileRow {
   Ptr<DTO::TilePlayerStatus> rival;   // in that row: another attacker, who must be beaten first
   Cell position;
   bool showsAttack = false, enablesAttack = false;
+  std::string RowId() const { return player ? player->RoleId : ""; }
 };
 std::vector<TileRow> AttackRows(const DTO::TileStatus& tile, Cell target, const Situation& player,
                                 bool isOnTile);

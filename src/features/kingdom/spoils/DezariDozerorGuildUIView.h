@@ -16,7 +16,7 @@ struct ReceivedMap {
   int32_t itemIndex = 0;  // its position in the server's list
   bool isBeingUsed = false;
 
-  int64_t Id() const { return itemIndex; }
+  int32_t RowId() const { return itemIndex; }
 };
 
 class DKTreasureMapItem : public ElementHost {

@@ -13,7 +13,7 @@ struct TopupTier {
   int64_t guildPoints = 0;
   size_t index = 0;  // its position in the reply
 
-  int64_t Id() const { return int64_t(index); }
+  size_t RowId() const { return index; }
 };
 
 // A tier of the guild's top-up points. It stands on a <TaskRow/>.
