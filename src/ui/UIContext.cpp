@@ -7,7 +7,6 @@
 #include "engine/base/Time.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/StrayTaps.h"
-#include "engine/ui/TapMarks.h"
 #include "engine/ui/Views.h"
 #include "ui/LostCommands.h"
 #include "ui/UICanvasBinder.h"

@@ -212,7 +212,7 @@ TEST_F(VeteransQuestsTest, WhoeverTapsAnythingElseHasLeftTheGuide) {
     EXPECT_FALSE(TaskManager::Instance().IsGuiding());
     EXPECT_FALSE(IsHighlighting());
     Scene::Find("skillBtnInDialog")->SetActive(false);
-    Pass(0.6);
+    Pass(0.8);
   }
   EXPECT_GT(guides, 10u);
 }

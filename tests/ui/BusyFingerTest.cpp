@@ -43,7 +43,7 @@ const std::set<std::string_view> kLeftByFingerOnly = {
 struct BusyFingerLongTest : VeteranTest, testing::WithParamInterface<const ComponentClass*> {};
 
 // The main button is the one below an eager finger.
-TEST_P(BusyFingerLongTest, SeesAResultForASecondAndGetsThroughIt) {
+TEST_P(BusyFingerLongTest, SeesAResultAndGetsThroughIt) {
   const ComponentClass& screen = *GetParam();
   if (Gallery::FeatureOf(screen).empty() || kLeftByFingerOnly.contains(screen.name)) return;
   std::unique_ptr<Component> made(screen.make());
@@ -67,7 +67,7 @@ TEST_P(BusyFingerLongTest, SeesAResultForASecondAndGetsThroughIt) {
   double opened = Time::Real();
   do KeyActions::PressMainButton();
   while (!PassUntil([&] { return !result; }, 0.2) && Time::Real() < opened + 20);
-  EXPECT_GT(Time::Real() - opened, 1);
+  EXPECT_GT(Time::Real() - opened, 0.5);
   EXPECT_LT(Time::Real() - opened, 20);
 }
 
@@ -147,10 +147,13 @@ TEST_F(BusyFingerTest, LeavesAWindowAfterABubbleInIt) {
 
 // The next row moves up below the finger.
 TEST_F(BusyFingerTest, RejectsNobodyUnseenAndAcceptsOneAfterTheOther) {
-  for (auto [button, command, times] :
-       {std::tuple("RejectBtn", "RejectUnionJoinApply", 1), {"PassBtn", "PassUnionJoinApply", 2}}) {
-    Play(fmt::format("open UnionApplyUIContext\nuntil {}\nwait 1", button));
-    TapOnFor(1.2, ScreenRect(*FindVisible(button)).Center(), 0.3);
+  for (auto [button, command, pause, times] :
+       {std::tuple("RejectBtn", "RejectUnionJoinApply", 0.3, 1),
+        {"PassBtn", "PassUnionJoinApply", 0.3, 2},
+        {"PassBtn", "PassUnionJoinApply", 0.6, 2}}) {
+    Launch();
+    Play(fmt::format("start veteran\nopen UnionApplyUIContext\nuntil {}\nwait 1", button));
+    TapOnFor(1.1, ScreenRect(*FindVisible(button)).Center(), pause);
     EXPECT_EQ(Sent(command).size(), size_t(times)) << command;
     UIManager::Instance().RemoveAll();
   }

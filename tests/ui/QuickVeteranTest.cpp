@@ -59,6 +59,11 @@ tap PkBtn ChallengeBtn
 3 times tap challengeBtn 1 Row/CloseBtn
 tap CloseBtn CloseBtn
 
+# Peak Arena
+tap FuBenBtn PeakArenaBtn
+3 times tap ChallengeBtn 1 Row/CloseBtn
+tap CloseBtn
+
 # Tower
 tap FuBenBtn LavaAbyssBtn btnNext DungeonBuffPickItem1/ClickBtn SelectBtn CloseBtn
 

@@ -11,7 +11,6 @@
 #include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/StrayTaps.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Ids.h"
@@ -169,8 +168,6 @@ void BattleUI::PrepareFighter(BattleTarget& fighter, const List<int32_t>& dragon
 void BattleUI::OfferSkip(bool offered) {
   skipBtn->SetActive(offered);
   if (SkipRound) SkipRound->SetActive(!offered);
-  // Quick players tap there already, so it takes a tap as soon as what the game points at.
-  if (offered) StrayTaps::PointAt(skipBtn.Get());
 }
 
 // The fight

@@ -11,6 +11,8 @@
 #include "engine/ui/Screen.h"
 
 COMPONENT_SOURCE(NeedsCalm)
+COMPONENT_SOURCE(ShowsDefeat)
+COMPONENT_SOURCE(ShowsResult)
 
 bool Price::TakesGems(const Node& control) {
   bool takesGems = false;

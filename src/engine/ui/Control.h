@@ -57,6 +57,16 @@ class NeedsCalm : public Component {
   COMPONENT(NeedsCalm, Component)
 };
 
+// Stands on a screen that shows what the player has won. Whoever leaves it goes on, and not back.
+class ShowsResult : public Component {
+  COMPONENT(ShowsResult, Component)
+};
+
+// Stands on a screen that shows a lost fight. A finger that taps on doesn't begin it again.
+class ShowsDefeat : public Component {
+  COMPONENT(ShowsDefeat, Component)
+};
+
 // Stands on a control that pays, or in it.
 class Price : public Component {
   COMPONENT_BASE(Price, Component)

@@ -17,6 +17,7 @@ struct Pointer::Touch {
   PointerEvent event;
   Ref<Node> pressed, clicked, dragged;
   bool dragging = false;
+  double began = 0;
   bool isIgnored = false, isBlind = false;
   bool leads = false;            // a drag; not while the node follows another finger
   std::vector<Ref<Node>> under;  // entered and not yet left
@@ -185,16 +186,16 @@ void Pointer::HandleDown(Touch& touch) {
   Node* hit = touch.event.hit.Get();
   if (selected && !(hit && hit->IsUnder(selected->node))) Select(nullptr);
   touch.dragged = FindHandlerNode(hit, Hook::Drag);
-  Vec2 place = PlaceOf(touch.event);
-  touch.isIgnored = hit && StrayTaps::IsHeldOff(place, *hit);
+  bool isCaught = false;
   FindHandler(hit, Hook::Drag, [&](Component* each) {
-    touch.isIgnored |= each->CatchesTouch();
+    isCaught |= each->CatchesTouch();
     return false;
   });
-  Node* control = FindHandlerNode(hit, Hook::Click);
-  touch.isIgnored = touch.isIgnored || StrayTaps::IsStray(place, control);
-  touch.isBlind = StrayTaps::IsBlind(place, control);
-  StrayTaps::AddTouch(place);
+  Node* control = isCaught ? nullptr : FindHandlerNode(hit, Hook::Click);
+  auto kind = StrayTaps::Begin(PlaceOf(touch.event), touch.event.time, hit, control);
+  touch.began = touch.event.time;
+  touch.isIgnored = isCaught || kind == StrayTaps::Touch::Ignored;
+  touch.isBlind = kind == StrayTaps::Touch::Blind;
   if (!touch.isIgnored) {
     touch.pressed = FindHandlerNode(hit, Hook::Down);
     // A grey button may wake up during the touch.
@@ -254,7 +255,7 @@ void Pointer::HandleUp(Touch& touch) {
                IsAt(event.position, *touch.clicked);
   if (!stays && !(touch.clicked == FindHandlerNode(hit, Hook::Click))) touch.clicked = nullptr;
   if ((touch.clicked || !touch.dragging) && !event.isCancelled)
-    StrayTaps::AddTap(PlaceOf(event), touch.clicked.Get(), touch.isIgnored);
+    StrayTaps::End(PlaceOf(event), touch.began, event.time, touch.clicked.Get(), touch.isIgnored);
   SendEvent(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
   if (touch.leads) {
     if (!event.isCancelled)
@@ -304,15 +305,16 @@ Node* Pointer::ControlAt(Vec2 at) {
 
 bool Pointer::IsStrayTap(Vec2 at) {
   Graphic* hit = Display::Touched(at);
-  return hit && (StrayTaps::IsHeldOff(at, *hit->node) ||
-                 StrayTaps::IsStray(at, FindHandlerNode(hit->node, Hook::Click)));
+  if (!hit) return false;
+  Node* control = FindHandlerNode(hit->node, Hook::Click);
+  return StrayTaps::Judge(at, Time::Real(), hit->node, control) == StrayTaps::Touch::Ignored;
 }
 
 void Pointer::TapByKey(std::optional<Vec2> at) {
   if (Held()) return;
   if (!at) {
-    StrayTaps::AddTouch(StrayTaps::kKeyPlace);
-    return StrayTaps::AddTap(StrayTaps::kKeyPlace, nullptr);
+    StrayTaps::Begin(StrayTaps::kKeyPlace, Time::Real(), nullptr, nullptr);
+    return StrayTaps::End(StrayTaps::kKeyPlace, Time::Real(), Time::Real(), nullptr, false);
   }
   Acting byKey(Cause{.isBlind = true});
   for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})

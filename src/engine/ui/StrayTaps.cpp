@@ -10,368 +10,289 @@
 #include "engine/base/Acting.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/Control.h"
-#include "engine/ui/Deed.h"
 #include "engine/ui/Pointer.h"
-#include "engine/ui/QuickButton.h"
-#include "engine/ui/SecondsInSight.h"
-#include "engine/ui/TapMarks.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 
 namespace {
 
-constexpr double kForever = std::numeric_limits<double>::infinity();
-constexpr double kSeen = 0.15;    // enough for what the player has asked for
-constexpr double kGlimpse = 0.3;  // enough to notice what he waits for
+constexpr double kLook = 0.32;        // seconds to see what one expects
+constexpr double kUnderstand = 0.48;  // and anything else
+constexpr double kRest = 0.77;        // without a touch at one place, after which the next is aimed
+constexpr double kTurn = 0.65;        // the same after a tap elsewhere
+constexpr double kNever = -std::numeric_limits<double>::infinity();
 
-// Returns whether the player no longer expects what comes of something.
-bool IsLongAgo(double time) {
-  constexpr double kLongAfter = 2;
-  return Time::Real() - time > kLongAfter;
-}
-
-// What the player has done, by its name, as long as its screen is open and a little longer.
-struct PastDeed {
-  Ref<Node> control;
-  Deed::Way way;
-  double time;  // when he has done it last
-};
-std::map<std::string, PastDeed> pastDeeds;
-double lastSurprise = 0;  // when something has come by itself
-
-// A tap each 0.6 seconds is a calm one. But nobody taps evenly, so paying and going back ask for
-// more. Who strikes monsters does so more slowly, too.
-constexpr double kRest = 0.58, kLongRest = 0.75, kRestFromStriking = 0.9;
-
-// Returns whether this answers the question about a found piece.
-bool IsFind(const Deed& deed) {
-  return deed.control && deed.control->GetInParents<AsksAboutFind>();
-}
-
-// Where the player has just tapped, and a finger that taps on will do so again.
-struct Spot {
-  Vec2 place;
-  Deed below;                              // what a tap there does now
-  Deed last;                               // what the player has done there
-  double done = -kForever;                 // when, unless something has come by itself since
-  bool isNew = false, isExpected = false;  // what is below it
-  Ref<Node> opened;                        // with his last tap
-  Ref<Node> renewed;                       // part of the screen that does something else since
-  bool wasAimed = false, wasSent = false;  // his last tap, and by the game
-  int returns = 0;                         // to what he has left there, before he must rest
-  bool hasAnswered = false;                // with it, about a found piece
-  bool hasLost = false;                    // the fight whose result he has left with it
-  std::string rowButton;                   // that he has pressed, if other rows have come since
-  SecondsInSight sinceChange, sinceTap;
-
-  void Look(Node* control) {
-    Deed now(control);
-    if (now == below) return;
-    below = std::move(now);
-    isNew = true;
-    isExpected = !IsLongAgo(done);
-    sinceChange = {};
-  }
-
-  // Returns for how long a busy finger must have seen what it hits there or close by.
-  double TimeToSee(const Deed& hit, double pause) const {
-    constexpr double kDrawn = 0.03, kLook = 0.5, kGlance = 0.7, kSurprise = 1.15, kUndoing = 3;
-    // Whoever taps again sooner can't have seen what his last tap has done.
-    constexpr double kReaction = 0.32;
-    bool looks = pause >= kReaction;
-    double expected = looks ? kDrawn : kReaction, uncovered = looks ? kDrawn : kLook;
-    if (hit == last) return hit.Has<Shuffles>() ? expected : 0;
-    if (GoesThroughRows(*hit.control)) return 0;
-    if (hit.Has<QuickButton>()) return kSeen;  // between the questions about its finds
-    if (hit.control == last.control && hit.Has<Toggle>()) return expected;
-    // Whoever strikes on hits the answers. Only his second tap there is meant for them, unless he
-    // answers one question after another.
-    if (IsFind(hit)) return hasAnswered ? kGlimpse : std::max(pause, kReaction);
-    if (hit.way == Deed::FromResult) return isExpected || BeginsNextRound(hit) ? expected : kGlance;
-    if (!isExpected) return kSurprise;
-    if (last.way == Deed::FromResult && hit.Has<Shuffles>()) return kForever;
-    if ((renewed && hit.control->IsUnder(renewed.Get())) || GoesOn(hit)) return expected;
-    if (IsInPlaceOfLast(hit) || hit.control == last.control) return kUndoing;
-    if (last.way == Deed::Further && hit.way == Deed::Beside) return kForever;
-    if (last.way == Deed::Further && hit.way == Deed::Back)
-      return !wasSent && (looks || wasAimed) ? expected : kUndoing;
-    // The last tap has changed its own screen or opened this one.
-    bool isAskedFor = (last.control && last.control->Active()) ||
-                      (!hasLost && hit.control->IsUnder(opened.Get()));
-    if (hit.way != Deed::Further || isAskedFor) return expected;
-    // The last tap has uncovered it.
-    if (last.way == Deed::Further) return kForever;
-    return (looks && returns > 0) || !IsOpener(hit) ? uncovered : kForever;
-  }
-
-  // Returns whether he does the same with one row after another, and nothing that needs calm.
-  bool GoesThroughRows(const Node& hit) const {
-    auto* button = hit.GetInParents<Pressable>();
-    return button && button->node->Name() == rowButton && !hit.GetInParents<NeedsCalm>() &&
-           !button->node->GetInChildren<NeedsCalm>();
-  }
-
-  // Returns whether this is the next step of what he has paid for, or the next thing after a
-  // result. What he has done before a defeat must wait, or he would lose the same fight again.
-  bool GoesOn(const Deed& hit) const {
-    if (last.way != Deed::FromResult)
-      return (last.Has<Price>() || hit.Has<Price>()) && IsInPlaceOfLast(hit);
-    return !hasLost || !pastDeeds.contains(hit.Name());
-  }
-
-  // Returns whether this has opened what the player has just left.
-  static bool IsOpener(const Deed& hit) {
-    auto own = pastDeeds.find(hit.Name());
-    auto isLater = [&](const auto& each) {
-      const PastDeed& other = each.second;
-      return other.way == Deed::Further && other.control && other.control->Active() &&
-             other.time > own->second.time;
-    };
-    return own != pastDeeds.end() && own->second.time > lastSurprise &&
-           std::ranges::none_of(pastDeeds, isLater);
-  }
-
-  // Returns whether he goes on from a result as he has done before, such as to the next level.
-  static bool BeginsNextRound(const Deed& hit) {
-    auto* button = hit.control->Get<Pressable>();
-    return button && !button->LeadsBack() && pastDeeds.contains(hit.Name()) &&
-           !hit.control->GetInParents<ShowsDefeat>();
-  }
-
-  bool IsInPlaceOfLast(const Deed& hit) const {
-    return last.control && !last.control->Active() &&
-           last.control->Parent() == hit.control->Parent();
-  }
-};
-std::vector<Spot> spots;
-double lastTouch = 0;    // when it began, anywhere, or ended if it was long
-bool wasAimed = true;    // whether the player looked where it went
-bool beginsAnew = true;  // whether it went elsewhere than before, or followed a long rest
-double lastRest = 0;     // when the first touch after one began
-Deed touched;            // what lay below the last touch
-Vec2 lastPlace;          // of the last tap that wasn't ignored
-
+// What has appeared, until the player can have noticed it.
 struct News {
   Ref<Node> node;
-  double readingTime = StrayTaps::kReadingTime;
-  bool isExpected = false;  // since it came of a tap
-  SecondsInSight age = {};
+  double readingTime;
+  int pictures = 0;
+  double shownAt = 0;
 
-  // Later than the first picture, as the touches of its own frame came before it.
-  bool IsRead() const { return age > 0 && age >= readingTime; }
+  bool IsRead(double time) const { return pictures > 1 && time - shownAt > readingTime; }
 };
-std::vector<News> unreadNews;
-News pointedOut;
+std::vector<News> news;
+double lastSurprise = kNever;  // when something has come by itself
 
-void ForEachAge(void (SecondsInSight::*call)()) {
-  for (auto& each : spots) {
-    (each.sinceChange.*call)();
-    (each.sinceTap.*call)();
+// What a tap would do. A grey control does nothing, and a switch always something else.
+struct Effect {
+  Ref<Node> control;
+  bool isAny = false;  // stays when the control has gone
+  bool switchesOff = false;
+
+  explicit Effect(Node* tapped = nullptr) {
+    auto* state = tapped ? tapped->Get<Selectable>() : nullptr;
+    if (state && !state->Interactable()) return;
+    control = tapped;
+    isAny = tapped;
+    auto* box = tapped ? tapped->Get<Toggle>() : nullptr;
+    switchesOff = box && box->IsOn();
   }
-  for (auto& each : unreadNews) (each.age.*call)();
-  (pointedOut.age.*call)();
+  bool operator==(const Effect& other) const = default;
+};
+
+// Where the player has just touched the screen, and may do so again without looking.
+struct Spot {
+  Vec2 place;
+  double touched = kNever;  // when a touch there began, or ended if it was long
+  double tapped = kNever;   // when one last counted
+  Effect lastEffect{};      // of that
+  Effect ignoredEffect{};   // of what has come there since, once it has ignored a touch
+  double ignoredSince = kNever;
+  bool wasMissed = false;  // by the last touch, which hit nothing beside it
+
+  // Returns what lies there now. Keys have no place, and only know what they press.
+  Effect Look(Node* touched) const {
+    Effect there(place == StrayTaps::kKeyPlace ? touched : Pointer::ControlAt(place));
+    return there.isAny ? there : Effect(touched);
+  }
+};
+std::vector<Spot> spots;  // one for each thumb, or several for one that trembles
+double lastTap = kNever;  // at any of them
+
+enum class Way { Further, Back, FromResult, FromDefeat };
+Way lastWay{};         // that the last tap has taken
+std::string lastDeed;  // and what it did
+int returns = 0;       // to what the player has left, since he last went further on purpose
+constexpr int kMostReturns = 3;
+
+double lastTouch = kNever;  // when it began, or ended if it was long
+bool wasAimed = true;
+std::map<std::string, double> deeds;  // what he has just done, and when
+
+// Returns the spot at which the player taps on with a touch there, if he doesn't aim.
+Spot* FindBusySpot(Vec2 place, double time) {
+  Spot* last = nullptr;
+  for (Spot& each : spots) {
+    double rest = each.tapped < lastTap ? kTurn : kRest;
+    bool isBusy = (place - each.place).Length() < StrayTaps::kTremble && time - each.touched < rest;
+    if (isBusy && (!last || last->touched < each.touched)) last = &each;
+  }
+  return last;
 }
 
-// The touches that have come during the last frame follow this step.
-const bool watching = [] {
-  Scene::OnStep(Scene::Step::Poll, [] { ForEachAge(&SecondsInSight::BeginFrame); });
-  return true;
-}();
-
-// Returns for how long the player has paused, or zero if he can't have seen yet what came of it.
-double Pause() {
-  constexpr double kLeastLook = 0.2;
-  auto isSeen = [](const Spot& each) { return each.sinceTap >= kLeastLook; };
-  return std::ranges::all_of(spots, isSeen) ? Time::Real() - lastTouch : 0;
+std::string PathOf(const Node* node) {
+  return node ? PathOf(node->Parent()) + '/' + node->Name() : "";
 }
 
-// Returns whether the player has done this before, or since his last rest if it takes gems.
-bool IsKnown(const Deed& deed, bool takesGems) {
-  auto before = pastDeeds.find(deed.Name());
-  return before != pastDeeds.end() && (!takesGems || before->second.time >= lastRest);
+// Names what a tap does, also after its screen has been closed and opened again: by the control's
+// path and its words, and for an answer by those of the question and the price in it. The same
+// button in another row is the same deed.
+std::string DeedOf(const Node& control) {
+  auto isDigit = [](char each) { return each >= '0' && each <= '9'; };
+  auto* question = control.GetInParents<NeedsCalm>();
+  std::string words;
+  (question ? question->node : &control)->EachInChildren<Text>([&](Text* each) {
+    std::string text = each->Active() ? each->GetText() : "";
+    bool isPrice = question && !text.empty() && isDigit(text[0]);
+    if (!isPrice) std::erase_if(text, isDigit);
+    words += text;
+  });
+  return PathOf(&control) + '/' + words;
 }
 
-// Returns whether the player has seen that the game points there.
-bool IsPointedAt(const Node& control) {
-  return pointedOut.node && pointedOut.node->IsUnder(&control) && pointedOut.IsRead();
+// Returns whether the player has just pressed this control or one below it, whatever it said.
+bool HasPressed(const Node& node) {
+  auto isBelow = [path = PathOf(&node) + '/'](auto& deed) { return deed.first.starts_with(path); };
+  return std::ranges::any_of(deeds, isBelow);
 }
 
-bool NeedsRest(const Deed& deed) {
-  auto* question = deed.control->GetInParents<NeedsCalm>();
-  bool needsCalm = question;
-  deed.control->EachInChildren<NeedsCalm>([&](auto* each) { needsCalm |= each->Active(); });
-  return needsCalm && !IsKnown(deed, Price::TakesGems(question ? *question->node : *deed.control));
+bool NeedsAim(const Node& control) {
+  bool needsCalm = control.GetInParents<NeedsCalm>();
+  control.EachInChildren<NeedsCalm>([&](auto* each) { needsCalm |= each->Active(); });
+  return needsCalm;
 }
 
-// Returns the spot to which a tap at this place belongs.
-Spot* FindSpot(Vec2 place) {
-  auto distance = [&](const Spot& each) { return (place - each.place).Length(); };
-  auto nearest = std::ranges::min_element(spots, {}, distance);
-  return nearest != spots.end() && distance(*nearest) < StrayTaps::kTremble ? &*nearest : nullptr;
+Way WayOf(const Node& control) {
+  if (control.GetInParents<ShowsDefeat>()) return Way::FromDefeat;
+  if (control.GetInParents<ShowsResult>()) return Way::FromResult;
+  auto* button = control.Get<Pressable>();
+  return button && button->LeadsBack() ? Way::Back : Way::Further;
 }
 
-// Returns whether the player aims at another place than before. Two thumbs that tap in turn don't:
-// they are quicker than one finger that goes to and fro.
-bool IsElsewhere(const Spot* spot) {
-  constexpr double kOneFinger = 0.25;
-  return !spot || (spot != FindSpot(lastPlace) && Time::Real() - lastTouch >= kOneFinger);
+// What lies below a finger that taps on.
+enum class Below {
+  Same,       // the same as at his last tap there
+  Asked,      // what his last tap has brought
+  Uncovered,  // what his last tap has uncovered by going back
+  Repeated,   // has come by itself, and takes the same answer as his last tap
+  Unasked,    // what else has come by itself
+  NeedsRest,  // would undo his last tap, lead him back once more, begin a lost fight again, or pay
+              // for something else after a result
+};
+
+Below LookBelow(const Spot& spot, const Effect& now, const Node& control) {
+  if (now == spot.lastEffect) return Below::Same;
+  if (spot.tapped <= lastSurprise)
+    return DeedOf(control) == lastDeed ? Below::Repeated : Below::Unasked;
+  if (spot.tapped < lastTap) return Below::Same;  // whoever comes back from elsewhere has looked
+  Way way = WayOf(control);
+  if (lastWay == Way::FromDefeat) return Below::NeedsRest;
+  if (lastWay == Way::Further && way == Way::Back && control.Get<Pressable>()->IsScreenWide())
+    return Below::NeedsRest;
+  if (lastWay == Way::FromResult && control.GetInChildren<Price>() && !HasPressed(control))
+    return Below::NeedsRest;
+  if (lastWay != Way::Back || way != Way::Further) return Below::Asked;
+  return returns < kMostReturns ? Below::Uncovered : Below::NeedsRest;
+}
+
+// Returns whether the player can have seen what a finger hits that taps on at this spot.
+bool IsSeen(const Spot& spot, double time, Node& control) {
+  Effect now = spot.Look(&control);
+  bool hasIgnored = now == spot.ignoredEffect, looks = time - lastTouch >= kLook;
+  switch (LookBelow(spot, now, control)) {
+    case Below::Same: return true;
+    case Below::Asked: return time - spot.tapped >= kLook;
+    case Below::Uncovered: return looks || time - spot.tapped >= kUnderstand;
+    case Below::Repeated: return hasIgnored;
+    case Below::Unasked:
+      // Whoever hadn't tapped there before means it when he tries again.
+      return hasIgnored &&
+             (time - spot.ignoredSince >= kUnderstand || (looks && spot.tapped == kNever));
+    case Below::NeedsRest: break;
+  }
+  return false;
+}
+
+// Returns whether the player still expects what comes of this.
+bool IsExpected(const Cause& cause) {
+  constexpr double kLongAfter = 2;
+  return cause.kind == Cause::Kind::Tap && Time::Real() - cause.time < kLongAfter;
+}
+
+bool IsHeldOff(const Node& hit, double time) {
+  return std::ranges::any_of(news, [&](const News& each) {
+    return each.node && !each.IsRead(time) && hit.IsUnder(each.node.Get());
+  });
 }
 
 }  // namespace
 
-bool StrayTaps::IsHeldOff(Vec2 place, const Node& hit) {
-  std::erase_if(unreadNews, [](const News& each) { return each.IsRead(); });
-  bool goesThroughRows =
-      std::ranges::any_of(spots, [&](const Spot& each) { return each.GoesThroughRows(hit); });
-  // Whoever taps on where he has just tapped expects what comes of it, or the next piece.
-  Spot* spot = FindSpot(place);
-  bool goesOn = spot && !IsElsewhere(spot);
-  bool answersOn = goesOn && spot->hasAnswered && hit.GetInParents<AsksAboutFind>();
-  return std::ranges::any_of(unreadNews, [&](const News& each) {
-    bool isExpected = (each.age > 0 && each.isExpected && goesThroughRows) ||
-                      (each.age >= kGlimpse && (answersOn || (goesOn && each.isExpected)));
-    return each.node && hit.IsUnder(each.node.Get()) && !isExpected;
-  });
+StrayTaps::Touch StrayTaps::Judge(Vec2 place, double time, const Node* hit, Node* control) {
+  if (hit && IsHeldOff(*hit, time)) return Touch::Ignored;
+  if (!Effect(control).isAny) return Touch::Meant;
+  Spot* spot = FindBusySpot(place, time);
+  bool wasJustDone = deeds.contains(DeedOf(*control));
+  bool repeatsLastTap = spot && spot->tapped == lastTap && spot->lastEffect == Effect(control);
+  bool isCalm = time - lastTouch >= kLook && (!spot || wasJustDone);
+  if (NeedsAim(*control) && !repeatsLastTap && !isCalm) return Touch::Ignored;
+  if (!spot) return Touch::Meant;
+  if (!IsSeen(*spot, time, *control)) return Touch::Ignored;
+  return wasJustDone ? Touch::Meant : Touch::Blind;
 }
 
-bool StrayTaps::IsStray(Vec2 place, Node* control) {
-  Spot* spot = FindSpot(place);
-  Deed deed = control;
-  if (!deed.control || IsElsewhere(spot) || IsPointedAt(*deed.control)) return false;
-  if (Pause() < kLongRest && NeedsRest(deed)) return true;
-  if (Pause() >= (IsFind(deed) ? kRestFromStriking : kLongRest)) return false;
-  spot->Look(place == kKeyPlace ? control : Pointer::ControlAt(spot->place));
-  double timeToSee = spot->isNew ? spot->TimeToSee(deed, Time::Real() - lastTouch) : 0;
-  bool needsLongRest = IsFind(deed) || deed.way != Deed::Further || timeToSee == kForever;
-  if (Pause() >= kRest && (!needsLongRest || place == kKeyPlace)) return false;
-  return spot->sinceChange < timeToSee;
+StrayTaps::Touch StrayTaps::Begin(Vec2 place, double time, const Node* hit, Node* control) {
+  constexpr double kMemory = 10;
+  std::erase_if(deeds, [=](auto& each) { return each.second < time - kMemory; });
+  std::erase_if(spots, [=](auto& each) { return each.touched < time - kRest; });
+  Touch touch = Judge(place, time, hit, control);
+  Spot* spot = FindBusySpot(place, time);
+  wasAimed = !spot;
+  lastTouch = time;
+  if (!spot && touch == Touch::Ignored) spot = &spots.emplace_back(Spot{.place = place});
+  if (!spot) return touch;
+  spot->touched = time;
+  Effect now = spot->Look(control);
+  spot->wasMissed = !control && now.isAny;
+  if (touch != Touch::Ignored || now == spot->ignoredEffect) return touch;
+  spot->ignoredEffect = now;
+  spot->ignoredSince = time;
+  return touch;
+}
+
+void StrayTaps::End(Vec2 place, double began, double ended, Node* control, bool wasIgnored) {
+  constexpr double kShortTouch = 0.1;  // to press for longer is no rest
+  double touched = std::max(began, ended - kShortTouch);
+  lastTouch = std::max(lastTouch, touched);
+  Spot* spot = FindBusySpot(place, ended);
+  bool isAimed = !spot;
+  if (spot) spot->touched = touched;
+  if (wasIgnored || (spot && spot->wasMissed)) return;
+  if (!spot) spot = &spots.emplace_back(Spot{.place = place, .touched = touched});
+  spot->tapped = lastTap = began;
+  if (!control) return;
+  spot->place = place;
+  spot->lastEffect = Effect(control);
+  spot->ignoredEffect = Effect();
+  Way way = WayOf(*control);
+  std::string deed = DeedOf(*control);
+  if (way == Way::Further && isAimed)
+    returns = 0;
+  else if (way == Way::Further && lastWay == Way::Back)
+    returns += HasPressed(*control) ? 1 : kMostReturns;  // a new way uses up all
+  lastWay = way;
+  lastDeed = deed;
+  deeds[deed] = began;
 }
 
 bool StrayTaps::IsTooNew(const Node& part) {
-  auto isIgnored = [&](const Spot& each) {
+  return std::ranges::any_of(spots, [&](const Spot& each) {
     Node* control = Pointer::ControlAt(each.place);
-    return control && control->IsUnder(&part) && IsStray(each.place, control);
-  };
-  return IsHeldOff(lastPlace, part) || std::ranges::any_of(spots, isIgnored);
-}
-
-bool StrayTaps::IsBlind(Vec2 place, Node* control) {
-  Deed deed = control;
-  return deed.control && Pause() < kLongRest && !IsElsewhere(FindSpot(place)) &&
-         Price::TakesGems(*control) && !IsKnown(deed, true);
-}
-
-void StrayTaps::AddTouch(Vec2 place) {
-  bool isElsewhere = IsElsewhere(FindSpot(place));
-  wasAimed = isElsewhere || Pause() >= kRest;
-  beginsAnew = isElsewhere || Pause() >= kLongRest;
-  if (Pause() >= kLongRest) lastRest = Time::Real();
-  lastTouch = Time::Real();
-  touched = Pointer::ControlAt(place);
+    if (control && !control->IsUnder(&part)) control = nullptr;
+    return Judge(each.place, Time::Real(), &part, control) == Touch::Ignored;
+  });
 }
 
 double StrayTaps::LastTouch() { return lastTouch; }
 bool StrayTaps::WasAimed() { return wasAimed; }
 
-void StrayTaps::AddTap(Vec2 place, Node* control, bool wasIgnored) {
-  constexpr double kShortTouch = 0.1;  // to press for longer is no rest
-  lastTouch = std::max(lastTouch, Time::Real() - kShortTouch);
-  Spot* spot = FindSpot(place);
-  if (!spot && wasIgnored) return;
-  if (!spot) spot = &spots.emplace_back(Spot{.place = place, .below = touched});
-  spot->sinceTap = {};
-  if (wasIgnored) return;
-  lastPlace = place;
-  Deed deed = control;
-  if (!deed.control) {
-    // He waits for a grey control to wake up.
-    if (Node* grey = Pointer::ControlAt(place)) spot->done = Time::Real(), spot->renewed = grey;
-    return;
-  }
-  // Whoever has gone in on purpose may look in many times. Who taps on to leave soon stays outside.
-  constexpr int kMany = 10, kFew = 2;
-  int returns = deed.way == Deed::FromResult ? 0 : beginsAnew ? 1 : spot->returns;
-  if (deed.way == Deed::Further)
-    returns = beginsAnew ? kMany : Spot::IsOpener(deed) ? spot->returns - 1 : kFew;
-  *spot = {.place = place,
-           .below = deed,
-           .last = deed,
-           .done = Time::Real(),
-           .wasAimed = wasAimed,
-           .wasSent = IsPointedAt(*control),
-           .returns = returns,
-           .hasAnswered = IsFind(deed),
-           .hasLost = deed.control->GetInParents<ShowsDefeat>() != nullptr};
-  spot->isNew = deed.Has<Shuffles>();
-  pastDeeds[deed.Name()] = {deed.control, deed.way, Time::Real()};
-}
-
 void StrayTaps::HoldOff(Node* node, double readingTime) {
-  const Cause& cause = Acting::Now();
-  bool isOwn = cause.kind == Cause::Kind::Tap && !IsLongAgo(cause.time);
-  bool isExpected = isOwn || readingTime == 0;
-  unreadNews.push_back({node, readingTime, isExpected});
-  if (isExpected) {
-    bool isAll = !node->Parent();  // uncovered by what has closed
-    for (auto& each : spots) each.opened = isAll ? nullptr : node;
-    return;
-  }
-  lastSurprise = Time::Real();
-  for (auto& each : spots) each.done = -kForever;
+  if (readingTime > 0 && !IsExpected(Acting::Now())) lastSurprise = Time::Real();
+  news.push_back({node, readingTime});
 }
 
 void StrayTaps::Renew(Node* node) {
   Pointer::Forget(*node);
-  auto isNew = [=](const Deed& each) { return each.control && each.control->IsUnder(node); };
-  std::string name = Deed::NameOf(*node);  // with which those of all below it begin
-  std::erase_if(pastDeeds, [&](auto& each) { return each.first.starts_with(name); });
-  for (auto& each : spots) {
-    if (isNew(each.below)) each.below = {};
-    if (!isNew(each.last)) continue;
-    each.last = {};
-    each.renewed = node;
-  }
+  std::string path = PathOf(node) + '/';
+  std::erase_if(deeds, [&](auto& each) { return each.first.starts_with(path); });
+  if (lastDeed.starts_with(path)) lastDeed = "";
+  for (Spot& each : spots)
+    if (each.lastEffect.control && each.lastEffect.control->IsUnder(node))
+      each.lastEffect = Effect();
 }
 
 void StrayTaps::Replace(Node* node) {
   Renew(node);
-  HoldOff(node);
-}
-
-void StrayTaps::ReplaceRows(Node* list) {
-  for (auto& each : spots)
-    if (each.last.control && each.last.control->IsUnder(list))
-      each.rowButton = each.last.control->Name();
-  Renew(list);
+  // What he has asked for elsewhere, such as by a tab, he expects there.
   const Cause& cause = Acting::Now();
   auto* tapped = dynamic_cast<Component*>(cause.control.Get());
-  bool isAsked = cause.kind == Cause::Kind::Tap && !IsLongAgo(cause.time) && tapped &&
-                 !tapped->node->IsUnder(list);
-  HoldOff(list, isAsked ? kSeen : kReadingTime);
-}
-
-void StrayTaps::PointAt(Node* control) {
-  if (!(pointedOut.node == control)) pointedOut = {control};
+  bool isInside = tapped && tapped->node->IsUnder(node);
+  HoldOff(node, IsExpected(cause) && !isInside ? 0 : kReadingTime);
 }
 
 void StrayTaps::NotePicture() {
-  constexpr double kSpotMemory = 1, kLongestMemory = 30;
-  double forgotten = Time::Real() - kLongestMemory;
-  std::erase_if(pastDeeds,
-                [=](auto& each) { return !each.second.control && each.second.time < forgotten; });
-  std::erase_if(
-      spots, [](const Spot& each) { return each.sinceTap >= kSpotMemory && !IsFind(each.below); });
-  for (auto& each : spots)
-    if (each.place != kKeyPlace) each.Look(Pointer::ControlAt(each.place));
-  ForEachAge(&SecondsInSight::NotePicture);
-  if (pointedOut.node && !pointedOut.node->Active()) pointedOut.age = {};
+  std::erase_if(news, [](const News& each) { return !each.node || each.IsRead(Time::Real()); });
+  for (News& each : news)
+    if (++each.pictures == 2) each.shownAt = Time::Real();
 }
 
 void StrayTaps::Reset() {
+  news.clear();
   spots.clear();
-  pastDeeds.clear();
-  lastTouch = lastSurprise = 0;
-  unreadNews.clear();
-  pointedOut = {};
+  lastWay = {};
+  lastDeed = "";
+  returns = 0;
+  lastTouch = lastTap = lastSurprise = kNever;
+  deeds.clear();
 }

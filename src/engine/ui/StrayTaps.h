@@ -4,59 +4,50 @@
 
 class Node;
 
-// Tells a touch that the player means from one that only hits what has come below his finger, which
-// he hasn't seen yet. Such a touch is stray, and presses nothing:
-// - one on what is held off;
-// - one on what needs calm, until the player has rested or done the same before;
-// - one of a finger that taps on and on, if it hits something new. The finger must have had time to
-//   notice what it has asked for, about a second for what came by itself, and three for what would
-//   undo its last tap.
-// Each time counts from the first picture after what happened, which a slow device shows late.
+// Tells a touch that the player means from one that only hits what has come below his finger.
+//
+// What comes by itself takes no touch for 0.3 s. A finger that taps on at one place presses what
+// its last tap has brought 0.32 s after that, and what has come by itself half a second after a
+// first touch on it, which does nothing. What needs calm takes only an aimed touch, where no finger
+// has been for 0.77 s, or one that does what the player has just done. What would undo his last tap
+// takes only an aimed one: the dimmed screen around a window that he has opened, a page that he has
+// left three times, all that lies below a lost fight, and another price below a result.
 class StrayTaps {
  public:
-  static bool IsHeldOff(Vec2 place, const Node& hit);
-  // `control` is what a tap there would click, if anything. To be asked before the touch is added.
-  static bool IsStray(Vec2 place, Node* control);
-  // The place of all keys. What they would press is known only when they do.
-  static constexpr Vec2 kKeyPlace{-1000, -1000};
-  // Whether a finger that taps on where it has just tapped would be ignored on this part of the
-  // screen.
+  enum class Touch {
+    Meant,
+    Blind,    // presses what is there, but the player can't have read what that costs
+    Ignored,  // presses nothing
+  };
+  // Call this when a finger goes down. `hit` is the topmost node there, and `control` what a tap
+  // would click, if anything. `time` is that of the touch, in the clock of Time::Real().
+  static Touch Begin(Vec2 place, double time, const Node* hit, Node* control);
+  // Returns what such a touch would be.
+  static Touch Judge(Vec2 place, double time, const Node* hit, Node* control);
+  // Call this when a finger goes up that has pressed this control, or has neither pressed nor
+  // dragged anything.
+  static void End(Vec2 place, double began, double ended, Node* control, bool wasIgnored);
+  // Returns whether a finger that taps on is ignored on this part of the screen.
   static bool IsTooNew(const Node& part);
-  // Whether it would pay gems or star diamonds for what the player can't have read yet. To be asked
-  // before the touch is added, too.
-  static bool IsBlind(Vec2 place, Node* control);
-  // For each touch that begins.
-  static void AddTouch(Vec2 place);
-  // For each that was no drag, with the control that it has pressed, if any. One that was ignored
-  // begins no burst, since whoever tries again means it.
-  static void AddTap(Vec2 place, Node* control, bool wasIgnored = false);
-  // When the player last touched the screen, and whether the player had paused before it or gone
-  // elsewhere.
+  // When the player last touched the screen, and whether he aimed.
   static double LastTouch();
   static bool WasAimed();
-  // How far a finger that taps on may stray: six millimetres on a phone.
-  static constexpr float kTremble = 100;
 
-  // How long the player needs to read what has changed by itself.
-  static constexpr double kReadingTime = 0.4;
-  // Keeps touches from what has appeared by itself until it has been in sight for so long.
+  // The place of all keys. What they would press is known only when they do.
+  static constexpr Vec2 kKeyPlace{-1000, -1000};
+  // How far a finger that taps on strays at the most: eight millimetres on a phone.
+  static constexpr float kTremble = 130;
+
+  // How long the player needs to notice what has come by itself.
+  static constexpr double kReadingTime = 0.3;
+  // Keeps touches from what has appeared until it has been in sight for so long.
   static void HoldOff(Node* node, double readingTime = kReadingTime);
-  // The controls there do something else now, whatever stands on them. Only a finger that has been
-  // tapping there waits, as it does for another control.
+  // The controls there do something else now, so that a finger which taps on has to look again.
   static void Renew(Node* node);
-  // The same, and no finger reaches them before they can have been seen.
+  // The same, and no finger reaches them before they can have been noticed.
   static void Replace(Node* node);
-  // The same for rows that change places. Whoever has pressed a button in one goes on at once with
-  // the next, unless that needs calm, and rows that he has asked for, such as by a tab, are soon
-  // ready.
-  static void ReplaceRows(Node* list);
-
-  // The game points at this control, or at none. Once the player has had time to see that, the
-  // control needs no more calm, or a busy finger would follow in vain.
-  static void PointAt(Node* control);
 
   // For each frame after which the screen shows all that is there.
   static void NotePicture();
-
   static void Reset();
 };

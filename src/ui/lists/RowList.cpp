@@ -28,7 +28,7 @@ void RowList::ChangeCount(int32_t value) {
 }
 
 void RowList::HoldOff() {
-  StrayTaps::ReplaceRows(node);
+  StrayTaps::Replace(node);
   // A button that has just been tapped belongs to another row now.
   node->EachInChildren<Selectable>([](Selectable* each) { each->Release(); });
 }

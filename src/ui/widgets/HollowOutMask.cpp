@@ -2,7 +2,6 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/ui/Camera.h"
-#include "engine/ui/StrayTaps.h"
 
 COMPONENT_SOURCE(HollowOutMask)
 
@@ -15,7 +14,6 @@ void HollowOutMask::SetHollowOutArea(Node* control, bool dims) {
   if (PickImage) PickImage->SetActive(dims);
   node->SetActive(true);
   area = control;
-  StrayTaps::PointAt(control);
   DoUpdate();
 }
 
@@ -32,7 +30,6 @@ void HollowOutMask::SetHollowOutArea(Vec2 center) {
 void HollowOutMask::ClearHollowOutArea() {
   if (GetEffect() != DrawEffect::Hole) return;
   area = nullptr;
-  StrayTaps::PointAt(nullptr);
   SetEffect(DrawEffect::None);
   if (PickImage) {
     Tweens::StopAll(PickImage.Get());

@@ -32,13 +32,6 @@ class Panel : public Component {
 };
 COMPONENT_SOURCE(Panel)
 
-class GemPrice : public Price {
-  COMPONENT(GemPrice, Price)
- public:
-  bool IsPrecious() const override { return true; }
-};
-COMPONENT_SOURCE(GemPrice)
-
 struct ControlsTest : UiTest {
   ControlsTest() { heard.clear(); }
 
@@ -156,8 +149,7 @@ TEST_F(ControlsTest, AFingerPressesItsButtonEvenIfSomethingComesOverThatMeanwhil
 }
 
 TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnceItHasSeenThat) {
-  constexpr const char *kPlain = "<_Button/>", *kQuick = "<_QuickButton/>",
-                       *kPays = "<_Button/><Node><_NeedsCalm/></Node>",
+  constexpr const char *kPlain = "<_Button/>", *kPays = "<_Button/><Node><_NeedsCalm/></Node>",
                        *kFree = "<_Button/><Node active='false'><_NeedsCalm/></Node>";
   constexpr struct {
     const char* below;
@@ -165,11 +157,10 @@ TEST_F(ControlsTest, AFingerThatTapsOnPressesWhatHasComeBelowItOnceItHasSeenThat
     float wobble;
     int tapsBelow;  // of seven, after the first of which it comes to light
     bool byItself = true;
-  } cases[] = {{kPlain, 0.2, 0, 1},        {kPlain, 0.2, 80, 1},       {kPlain, 0.4, 0, 4},
-               {kPlain, 0.6, 0, 6},        {kQuick, 0.2, 0, 6},        {kFree, 0.2, 0, 1},
-               {kPays, 0.2, 0, 0},         {kPays, 0.2, 80, 0},        {kPays, 0.5, 0, 0},
-               {kPays, 0.6, 0, 0},         {kPays, 0.8, 0, 6},         {kPlain, 0.4, 0, 0, false},
-               {kPlain, 0.5, 0, 0, false}, {kQuick, 0.2, 0, 6, false}, {kPlain, 0.8, 0, 6, false}};
+  } cases[] = {{kPlain, 0.2, 0, 5},       {kPlain, 0.2, 80, 5}, {kPlain, 0.4, 0, 6},
+               {kFree, 0.2, 0, 5},        {kPays, 0.2, 0, 0},   {kPays, 0.2, 80, 0},
+               {kPays, 0.5, 0, 0},        {kPays, 0.6, 0, 0},   {kPays, 0.8, 0, 6},
+               {kPlain, 0.4, 0, 6, false}};
   for (auto& each : cases) {
     Pointer::Reset();
     int tapsBelow = 0;
@@ -238,50 +229,26 @@ TEST_F(ControlsTest, AFingerThatTapsOnNothingStillPaysForNothingUnseen) {
   }
 }
 
-TEST_F(ControlsTest, WhoLeavesAResultAndTapsOnPaysAgainButNeverWithGems) {
-  for (auto [price, isPaidAgain] : {std::pair("<_NeedsCalm/>", true),
-                                    {"<_NeedsCalm/><_GemPrice/>", false},
-                                    {"<_Shuffles/>", false}}) {
-    Pointer::Reset();
-    int paid = 0;
-    auto* button = Show<Button>(
-        fmt::format("<TouchArea width='400' height='100'><_Button/>{}</TouchArea>", price));
-    button->OnClick([&] { ++paid; });
-    for (int i = 0; i < 4; ++i) {
-      Tap(On(button->node));
-      Look(0.35);
-    }
-    EXPECT_EQ(paid, 4) << "what he has begun with";
-    auto* result =
-        Show<Button>("<TouchArea width='400' height='100'><_Button/><_ShowsResult/></TouchArea>");
-    result->OnClick([&] { result->node->Destroy(); });
-    Look(2);
-    for (int i = 0; i < 6; ++i) {
-      Tap(On(button->node));
-      Look(0.35);
-    }
-    EXPECT_EQ(paid > 4, isPaidAgain) << price;
-    button->node->Destroy();
-  }
-}
-
-TEST_F(ControlsTest, AButtonThatSaysSomethingElseIsAnotherOneForABusyFinger) {
+TEST_F(ControlsTest, WhoLeavesAResultAndTapsOnPaysAgain) {
   Pointer::Reset();
-  auto* button = Show<Button>(
-      "<TouchArea width='400' height='100'><_Button/><Text text='Unlock 9'/></TouchArea>");
-  auto* label = button->node->GetInChildren<Text>();
-  std::vector<std::string> pressed;
-  button->OnClick([&] {
-    pressed.push_back(label->GetText());
-    label->SetText(pressed.size() == 1 ? "Unlock 10" : "Deploy");
-  });
-  for (int i = 0; i < 15; ++i) {
+  int paid = 0;
+  auto* button =
+      Show<Button>("<TouchArea width='400' height='100'><_Button/><_NeedsCalm/></TouchArea>");
+  button->OnClick([&] { ++paid; });
+  for (int i = 0; i < 4; ++i) {
     Tap(On(button->node));
-    Look(0.2);
+    Look(0.35);
   }
-  EXPECT_THAT(pressed, ElementsAre("Unlock 9", "Unlock 10"));
-  Tap(On(button->node));
-  EXPECT_THAT(pressed, ElementsAre("Unlock 9", "Unlock 10", "Deploy"));
+  EXPECT_EQ(paid, 4) << "what he has begun with";
+  auto* result =
+      Show<Button>("<TouchArea width='400' height='100'><_Button/><_ShowsResult/></TouchArea>");
+  result->OnClick([&] { result->node->Destroy(); });
+  Look(2);
+  for (int i = 0; i < 6; ++i) {
+    Tap(On(button->node));
+    Look(0.35);
+  }
+  EXPECT_EQ(paid, 9);
 }
 
 TEST_F(ControlsTest, ATextThatIsTypedOutSaysTheSameAllTheTime) {
@@ -347,31 +314,13 @@ TEST_F(ControlsTest, WhoeverSlidesOffAButtonHasNotPressedIt) {
   EXPECT_EQ(pressed, 0);
 }
 
-TEST_F(ControlsTest, ABusyFingerSeesWhatItHasShuffled) {
-  for (auto [mark, expected] : {std::pair("", 12), {"<_Shuffles/>", 6}}) {
-    Pointer::Reset();
-    auto* button = Show<Button>(
-        fmt::format("<TouchArea width='400' height='100'><_Button/>{}</TouchArea>", mark));
-    int shuffles = 0;
-    button->OnClick([&] { ++shuffles; });
-    for (int i = 0; i < 12; ++i) {
-      Tap(On(button->node));
-      Look(0.2);
-    }
-    EXPECT_EQ(shuffles, expected);
-    Look(0.6);
-    Tap(On(button->node));
-    EXPECT_EQ(shuffles, expected + 1) << "a calm one needn't wait";
-    button->node->Destroy();
-  }
-}
-
 TEST_F(ControlsTest, ABriskFingerPressesNeighboursThatHaveBeenThereAllAlong) {
   Pointer::Reset();
   std::vector<int> pressed;
   auto show = [&](int number, const char* mark = "") {
     auto* button = Show<Button>(fmt::format(
         "<TouchArea y='{}' width='90' height='90'><_Button/>{}</TouchArea>", number * 90, mark));
+    button->node->SetName(std::to_string(number));
     button->OnClick([&, number] { pressed.push_back(number); });
     return button->node;
   };
@@ -387,8 +336,12 @@ TEST_F(ControlsTest, TwoThumbsInTurnAreOneBusyPlayerAndWhoTremblesBesideAButtonG
   constexpr struct {
     const char* mark;
     float width, second;  // where every other tap lands
+    double pause;
     bool getsThrough;
-  } cases[] = {{"<_NeedsCalm/>", 900, 300, false}, {"", 900, 300, true}, {"", 100, 70, true}};
+  } cases[] = {{"<_NeedsCalm/>", 900, 300, 0.15, false},
+               {"<_NeedsCalm/>", 900, 300, 0.28, false},
+               {"", 900, 300, 0.15, true},
+               {"", 100, 70, 0.15, true}};
   for (auto& each : cases) {
     Pointer::Reset();
     int taps = 0;
@@ -402,7 +355,7 @@ TEST_F(ControlsTest, TwoThumbsInTurnAreOneBusyPlayerAndWhoTremblesBesideAButtonG
     for (int i = 0; i < 18; ++i) {
       if (i == 6) above->Destroy();
       Tap(On(below->node, {i % 2 ? each.second : 0, 0}));
-      Look(0.15);
+      Look(each.pause);
     }
     EXPECT_EQ(taps > 0, each.getsThrough) << each.mark << " " << each.second;
     below->node->Destroy();
@@ -440,7 +393,7 @@ TEST_F(ControlsTest, AFingerThatIsDownPressesNothingThatHasBeenReplaced) {
   for (int finger : {0, 1}) {
     Touch(Kind::Down, On(button->node), finger);
     Frame();
-    if (finger == 0) StrayTaps::ReplaceRows(button->node);
+    if (finger == 0) StrayTaps::Replace(button->node);
     Touch(Kind::Up, On(button->node), finger);
     Look(1);
   }
@@ -458,28 +411,7 @@ TEST_F(ControlsTest, TheSecondBeginsOnceAnHourglassIsGone) {
     Tap(On(last->node));
     Look(0.2);
   }
-  EXPECT_EQ(taps, 1);
-}
-
-TEST_F(ControlsTest, WhatTheGamePointsAtTakesABusyFingersTapsOnceItIsSeen) {
-  Pointer::Reset();
-  int taps = 0;
-  auto* pointedAt =
-      Show<Button>("<TouchArea width='200' height='100'><_Button/><_NeedsCalm/></TouchArea>");
-  auto* above = Show<Button>("<TouchArea width='200' height='100'><_Button/></TouchArea>");
-  pointedAt->OnClick([&] { ++taps; });
-  above->OnClick([&] { above->node->SetActive(false); });
-  auto tapTenTimes = [&] {
-    for (int i = 0; i < 10; ++i) {
-      Tap(On(pointedAt->node));
-      Look(0.2);
-    }
-  };
-  tapTenTimes();
-  EXPECT_EQ(taps, 0);
-  StrayTaps::PointAt(pointedAt->node);
-  tapTenTimes();
-  EXPECT_GT(taps, 0);
+  EXPECT_EQ(taps, 6);
 }
 
 TEST_F(ControlsTest, NewsTakeNoTapBeforeTheyAreReadHoweverBusyTheFingerIs) {
@@ -496,7 +428,7 @@ TEST_F(ControlsTest, NewsTakeNoTapBeforeTheyAreReadHoweverBusyTheFingerIs) {
     Tap(On(sheet->node));
     Tap(On(entry->node));
   }
-  EXPECT_THAT(taps, ElementsAre("sheet", "sheet", "entry", "sheet", "entry"));
+  EXPECT_THAT(taps, ElementsAre("sheet", "entry"));
 }
 
 TEST_F(ControlsTest, WhatIsScaledToNothingTakesNoTouches) {

@@ -140,7 +140,7 @@ TEST_F(ScreenTest, NothingCountsAsReadBeforeTheScreenHasShownIt) {
     EXPECT_EQ(window.presented, 1);
     Frame(3);
     EXPECT_FALSE(isRead()) << "drawing it has taken three seconds, in which this touch came";
-    Frame(0.3);
+    Frame(0.2);
     EXPECT_EQ(isRead(), readingTime == 0);
     Frame(0.2);
     EXPECT_TRUE(isRead());

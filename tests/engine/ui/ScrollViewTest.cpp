@@ -163,7 +163,7 @@ TEST_F(ScrollViewTest, ATapThatStopsAGlideClicksNothingAndTheNextOneEvenWhatHasA
   Tap(On(view));
   EXPECT_EQ(clicks, 0);
   float stopped = Place();
-  Frames(5);
+  Frames(25);
   EXPECT_EQ(Place(), stopped);
   Tap(On(view));
   EXPECT_EQ(clicks, 1);

@@ -137,7 +137,7 @@ TEST_F(OpeningTest, AFingerThatNeverRestsSeesEachLineWholeAndGetsThrough) {
     } while (!PassUntil(isThrough, pause) && Time::Real() < end);
     EXPECT_LT(Time::Real(), end);
     EXPECT_EQ(secondsWhole.size(), 8u);
-    for (auto& [line, seconds] : secondsWhole) EXPECT_GT(seconds, 0.9) << line;
+    for (auto& [line, seconds] : secondsWhole) EXPECT_GT(seconds, 0.8) << line;
   }
 }
 
