@@ -102,21 +102,43 @@ class PaymentWatch {
   Stock owned{};
 };
 
+struct Habit {
+  const char* description;
+  double pace;                       // seconds from tap to tap
+  float tremble;                     // in units to each side: 17 are a millimetre
+  int fewestPictures, mostPictures;  // that his phone shows in a second
+};
+constexpr Habit kHabits[] = {
+    {"each 0.35 s with a thumb that strays by 3 mm", 0.35, 50, 30, 30},
+    {"each 0.5 s with a steady thumb", 0.5, 20, 30, 30},
+    {"each 0.6 s at 10 to 20 uneven pictures a second", 0.6, 20, 10, 20},
+};
+
 struct CarelessFingerLongTest : EveryControlTest {
-  static inline int64_t lost = 0;         // on all screens
+  static inline std::map<const Habit*, int64_t> lost;  // on all screens
+  const Habit* habit = nullptr;
   std::set<std::string> questions;        // that he has met, and can silence
   std::map<std::string, int64_t> losses;  // by what has paid them
 
   static void TearDownTestSuite() {
-    std::printf("A careless finger has lost %lld gems and star diamonds\n", (long long)lost);
+    for (auto& each : kHabits)
+      std::printf("A careless finger has lost %lld gems and star diamonds by tapping %s\n",
+                  (long long)lost[&each], each.description);
   }
 
-  void TapOn(Node& control, double pace, bool isSilent) {
+  // Stops at the last picture before `time`. The next frame ends after it.
+  void PassUpTo(double time) {
+    for (;; App().Frame()) {
+      int perSecond = Random::Range(habit->fewestPictures, habit->mostPictures + 1);
+      App().SetFramesPerSecond(perSecond);
+      if (Time::Real() + 1.0 / perSecond >= time) return;
+    }
+  }
+
+  void TapOn(Node& control, bool isSilent) {
     constexpr double kSeconds = 10, kLeastSeconds = 3;
-    constexpr int kFramesPerSecond = 30;  // to save time
-    constexpr float kTremble = 20;        // a good millimetre
-    constexpr float kUnevenness = 0.08f, kHalfFrame = 0.5f / kFramesPerSecond;
-    App().SetFramesPerSecond(kFramesPerSecond);
+    constexpr float kUnevenness = 0.08f;
+    App().SetFramesPerSecond(habit->mostPictures);
     Pointer::Reset();  // what he has paid for long ago
     ++taps;
     if (control.Get<Toggle>()) openPage = PathOf(control);
@@ -134,15 +156,17 @@ struct CarelessFingerLongTest : EveryControlTest {
       return Time::Real() > begin + kLeastSeconds && !watch.HasSeenCommands() &&
              std::ranges::all_of(pressed, [&](auto& each) { return each.second == first; });
     };
-    while (Time::Real() < begin + kSeconds && !isIdle()) {
-      Pass(pace + Random::Range(-kUnevenness, kUnevenness) - kHalfFrame);
+    for (double time = Time::Real(); time < begin + kSeconds && !isIdle(); App().Frame()) {
+      time += habit->pace + Random::Range(-kUnevenness, kUnevenness);
+      PassUpTo(time);
       if (auto key = FindSilenceKey(TopScreen()); !key.empty()) questions.insert(key);
-      Vec2 slip{Random::Range(-kTremble, kTremble), Random::Range(-kTremble, kTremble)};
+      Vec2 slip = Vec2{Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f)} * habit->tremble;
       pressed[Time::Real()] = DescribeControlAt(place + slip);
-      TapNow(place + slip);
+      TapNow(place + slip, time);
     }
     Pass(kReplySeconds);
-    std::string how = fmt::format("{}, each {} s{}", first, pace, isSilent ? ", silenced" : "");
+    std::string how =
+        fmt::format("{}, {}{}", first, habit->description, isSilent ? ", silenced" : "");
     AddLosses(watch.payments, pressed, how);
   }
 
@@ -154,7 +178,7 @@ struct CarelessFingerLongTest : EveryControlTest {
       std::string payer = next == pressed.begin() ? "no tap" : std::prev(next)->second;
       if (next == std::next(pressed.begin())) wanted.insert(command);
       if (payer == pressed.begin()->second && wanted.contains(command)) continue;
-      lost += sum;
+      lost[habit] += sum;
       losses[fmt::format("{}: {} by {}", burst, command, payer)] += sum;
     }
   }
@@ -163,8 +187,10 @@ struct CarelessFingerLongTest : EveryControlTest {
 TEST_P(CarelessFingerLongTest, PaysOnlyForWhatItHasPressedFirst) {
   for (bool isSilent : {false, true}) {
     if (isSilent && questions.empty()) break;
-    for (double pace : {0.35, 0.5, 0.6})
-      TapThroughSamples([=, this](Node& control) { TapOn(control, pace, isSilent); });
+    for (auto& each : kHabits) {
+      habit = &each;
+      TapThroughSamples([=, this](Node& control) { TapOn(control, isSilent); });
+    }
   }
   for (auto& [cause, sum] : losses) ADD_FAILURE() << sum << " are lost on " << cause;
 }
