@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "engine/base/Acting.h"
 #include "features/hero/DragonMasterMainUIView.h"
 #include "features/mine/MineRequests.h"
 #include "features/mine/MinecavesAutoDigManager.h"
@@ -210,7 +211,9 @@ Routine MinecavesMapUIView::DigNext() {
 }
 
 void MinecavesMapUIView::RevealInTurn() {
-  if (!reveal.Running()) reveal = Start(AwaitReveal());
+  if (reveal.Running()) return;
+  Acting byItself{Cause()};  // the player goes on digging meanwhile
+  reveal = Start(AwaitReveal());
 }
 
 Routine MinecavesMapUIView::AwaitReveal() {

@@ -3,6 +3,7 @@
 #include "driver/Sight.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Node.h"
+#include "engine/ui/Pointer.h"
 #include "features/mine/MinecavesOpenUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/TreasureMine.h"
@@ -110,6 +111,11 @@ TEST_F(DiggingTest, TheNextBlockWaitsUntilThePlayerHasChosenAboutAFind) {
   EXPECT_THAT(Sent("Excavator"), ElementsAre("3,3"));
   Play("tap btnCommit\nwait 3");
   EXPECT_THAT(Sent("Excavator"), ElementsAre("3,3", "2,4"));
+}
+
+TEST_F(DiggingTest, AFindTakesNoTapThatWasMeantForTheNextBlock) {
+  Play("tap grid_3_3/btnGrid\nuntil btnCommit\nwait 0.15");
+  EXPECT_TRUE(Pointer::IsStrayTap(TouchPoint("btnCommit")));
 }
 
 TEST_F(DiggingTest, ABlockThatIsTappedDuringADigIsForgottenWhenTheMineLoadsAnew) {
