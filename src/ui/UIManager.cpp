@@ -10,6 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/StrayTaps.h"
 #include "engine/ui/Views.h"
 #include "net/Asker.h"
@@ -55,6 +56,22 @@ bool IsUnseenGain(const Ref<UIContext>& screen) {
   return screen && !screen->GetView() && screen->Row().Kind == ScreenKind::Gain;
 }
 
+// Returns what may be opening a page for the player. To whatever comes by itself, that page counts
+// as open.
+std::optional<std::string_view> FindComingPage() {
+  auto taps = [](const Pointer::Finger& each) {
+    return !each.ended && Time::Real() - each.since < Pointer::kLongestTap;
+  };
+  if (std::ranges::any_of(Pointer::Fingers(), taps)) return "a tap";
+  bool isAwaited = false;
+  RequestManager::Instance().EachCause([&](const Cause& cause) {
+    const Button* tapped = Button::Of(cause);
+    isAwaited |= cause.kind == Cause::Kind::Tap && tapped && tapped->Waiting();
+  });
+  if (isAwaited) return "the reply to a tap";
+  return {};
+}
+
 // The player goes on from what was asked for at this place, except what is still wanted.
 template <class IsWanted>
 void LeaveRequests(const Node* place, int64_t number, IsWanted isWanted) {
@@ -87,7 +104,7 @@ UIContext* UIManager::Find(std::string_view name) const {
 }
 
 bool UIManager::IsInFront(const UIContext* screen, Turn turn) const {
-  return !CoverOf(screen, turn);
+  return !FindComingPage() && !CoverOf(screen, turn);
 }
 
 // Returns what lies over a screen, or over the main scene for nullptr.
@@ -133,36 +150,35 @@ Routine UIManager::AwaitShowing(UIContext* screen) {
 // What becomes of a screen that is opened, by its kind and its cause:
 //
 //            Tap                      Left                       Itself
-//   Plain    dropped, if the player   dropped, unless its        shown
-//            has gone on              place is in front
+//   Plain    dropped, if the player   dropped, unless its        waits until its place
+//            has gone on              place is in front          is in front
 //   Gain     waits while the player   waits while the player     waits until its place
 //            has gone on              has gone on                is in front
 //   Fight    shown                    shown                      shown
 //   Notice   shown                    shown                      shown
 //
 // The player has gone on when a Plain or Fight screen is open that he asked for later. Where the
-// place has gone, a Plain screen is dropped and a Gain shown.
+// place has gone, a Plain screen that he asked for is dropped, and any other shown. This is decided
+// again in the frame in which the screen would be seen, since he may have tapped meanwhile.
 UIManager::Fate UIManager::FateOf(const UIContext& screen) const {
   if (!ObstacleTo(screen)) return Fate::Shown;
-  return screen.Row().Kind == ScreenKind::Plain ? Fate::Dropped : Fate::Waits;
+  bool isLate = screen.Row().Kind == ScreenKind::Plain && !screen.IsUnasked();
+  return isLate ? Fate::Dropped : Fate::Waits;
 }
 
 // Returns what is in the screen's way, cell by cell.
 UIManager::Obstacle UIManager::ObstacleTo(const UIContext& screen) const {
-  Cause::Kind cause = screen.cause.kind;
+  ScreenKind kind = screen.Row().Kind;
+  if (kind == ScreenKind::Fight || kind == ScreenKind::Notice) return {};
+  bool isPlain = kind == ScreenKind::Plain;
   auto place = FindHome(screen.cause.who);
-  switch (screen.Row().Kind) {
-    case ScreenKind::Plain:
-      if (cause == Cause::Kind::Tap) return ScreenAskedAfter(screen);
-      if (cause == Cause::Kind::Itself) return {};
-      return place ? CoverOf(*place, Turn::Piece) : "its place, which has closed";
-    case ScreenKind::Gain:
-      if (cause != Cause::Kind::Itself) return ScreenAskedAfter(screen);
-      return place ? CoverOf(*place, Turn::Gain) : std::nullopt;
-    case ScreenKind::Fight:
-    case ScreenKind::Notice: return {};
+  if (screen.IsUnasked()) {
+    if (!place) return {};
+    Obstacle coming = FindComingPage();
+    return coming ? coming : CoverOf(*place, isPlain ? Turn::Piece : Turn::Gain);
   }
-  return {};
+  if (!isPlain || screen.cause.kind == Cause::Kind::Tap) return ScreenAskedAfter(screen);
+  return place ? CoverOf(*place, Turn::Piece) : "its place, which has closed";
 }
 
 // Returns the screen to which the player has gone on since he asked for this one.
@@ -205,7 +221,7 @@ UIContext* UIManager::OpenScreen(std::string_view name, Arguments arguments) {
 
 UIContext* UIManager::Open(std::string_view name) {
   UIContext* open = Find(name);
-  return open ? open : Add(name, {});
+  return open && !IsHeldBack(*open) ? open : Add(name, {});
 }
 
 // A screen that is dropped never counts as open. Its opener gets it all the same, until the next
@@ -241,11 +257,16 @@ UIContext* UIManager::Add(std::string_view name, Arguments arguments) {
 
 void UIManager::PutOnTop(UIContext* context) { context->height = ++greatestHeight; }
 
-// A question may have come up while the player's finger was on a button already. It goes with the
-// page that he leaves, and makes way for one that would open below it. It is asked again later.
+// A question may have come up, or be about to, while the player's finger was on a button already.
+// It goes with the page that he leaves, and makes way for one that would open below it. It is asked
+// again later.
 void UIManager::CloseUnseenQuestion(const UIContext* left) {
   const Button* tapped = Button::Of(Acting::Now());
   UIContext* top = TopScreen();
+  for (auto& each : contexts)
+    if (each && each->state < State::Starting && each->IsUnasked() &&
+        each->Row().Kind == ScreenKind::Plain)
+      top = each.Get();
   bool isUnseen = tapped && top && top != left && !tapped->node->IsUnder(top->node);
   if (!isUnseen || top->Row().Kind != ScreenKind::Plain) return;
   if (left ? FindHome(top->cause.who) == left : top->Row().OverrideSorting) TearDown(top);

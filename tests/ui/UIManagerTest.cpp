@@ -475,7 +475,7 @@ TEST_F(UIManagerTest, ItsKindAndItsCauseDecideWhatBecomesOfAScreen) {
       // for since; and at last the place has gone.
       {plain, tap, {"shown", "shown", "shown", "dropped", "shown"}},
       {plain, left, {"shown", "dropped", "dropped", "dropped", "dropped"}},
-      {plain, itself, always},
+      {plain, itself, {"shown", "waits", "waits", "waits", "shown"}},
       {gain, tap, {"shown", "shown", "shown", "waits", "shown"}},
       {gain, left, {"shown", "shown", "shown", "waits", "shown"}},
       {gain, itself, {"shown", "waits", "waits", "waits", "shown"}},
@@ -495,6 +495,52 @@ TEST_F(UIManagerTest, ItsKindAndItsCauseDecideWhatBecomesOfAScreen) {
       found.push_back(fateOf(screen, cause, above));
     EXPECT_EQ(found, fates) << screen << " with the cause " << int(cause);
   }
+}
+
+TEST_F(UIManagerTest, WhatOpensByItselfMakesWayForAPageOfTheSameFrame) {
+  ExpectError("CContext opens by itself over AContext");  // where the page came first
+  auto openItself = [&] {
+    Acting acting(Cause{grid});
+    ui.Open<CContext>();
+  };
+  for (bool isPageFirst : {false, true}) {
+    if (!isPageFirst) openItself();
+    {
+      Acting acting(Acting::TapOn(grid));
+      ui.Open<AContext>();
+    }
+    if (isPageFirst) openItself();
+    EXPECT_THAT(Frames(5), ElementsAre("A:init", "A:show ", "A:start")) << isPageFirst;
+    ui.Close<AContext>();
+    EXPECT_THAT(Frames(), testing::Contains("C:start")) << isPageFirst;
+    ui.Close<CContext>();
+    Frames();
+  }
+}
+
+TEST_F(UIManagerTest, WhatOpensByItselfGoesWithThePageThatIsLeftInTheSameFrame) {
+  auto* page = ui.Open<AContext>();
+  Frames();
+  {
+    Acting acting(Cause{page->View()});
+    ui.Open<CContext>();
+  }
+  {
+    Acting acting(Acting::TapOn(Node::Make("back", page->node)->Add<Button>()));
+    ui.Close(page);
+  }
+  EXPECT_THAT(Frames(5), ElementsAre("A:hide", "A:dispose"));
+}
+
+TEST_F(UIManagerTest, ThePlayerCanOpenWhatStillWaitsToOpenByItself) {
+  {
+    Acting acting(Cause{grid});
+    ui.Open<CContext>();
+  }
+  Open("AContext", Acting::TapOn(grid));
+  Acting acting(Acting::TapOn(grid));
+  ui.Open("CContext");
+  EXPECT_THAT(Frames(), testing::Contains("C:start"));
 }
 
 TEST_F(UIManagerTest, ThePlayerGoesOnToPlainScreensAndFightsButNotToGainsAndNotices) {

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "data/Editing.h"
 #include "driver/Sight.h"
 #include "engine/base/Acting.h"
@@ -113,6 +115,45 @@ TEST_F(UnaskedScreenTest, WhatATapLeadsToInPassingTakesNoSuchTouchEither) {
     UIManager::Instance().RemoveAll();
     Play("wait 1");
   }
+}
+
+// Whatever moment the tap hits. A question that something else has closed comes again a second
+// later, and one that has made way when the player is back.
+TEST_F(UnaskedScreenTest, NoQuestionCoversThePageThatATapIsOpening) {
+  auto& screens = UIManager::Instance();
+  auto isAsked = [] { return FindVisible("ChestOpenUIView"); };
+  Vec2 strike = TouchPoint("Egg");
+  for (; Sent("BuildEquipment").empty(); Pass(0.3)) TapNow(strike);
+  Play("server delay GetAdventureLevelInfo 0.2");
+  const std::pair<const char*, const char*> pages[] = {
+      {"RoleInfoBtn", "DragonMasterMainUIContext"},
+      {"BackpackBtn", "BackpackUIContext"},
+      {"MailBtn", "EmailListUIContext"},
+      {"AdventureBtn", "AdventureCurtainUIContext"}};
+  for (int frames : {60, 10})
+    for (double touch : {0., 0.1})
+      for (auto [button, page] : pages) {
+        App().SetFramesPerSecond(frames);
+        int taps = 0;
+        for (double wait = 0.7;; wait += 1. / frames, ++taps) {
+          SCOPED_TRACE(
+              fmt::format("{} after {:.3f} s for {} s at {}", button, wait, touch, frames));
+          ASSERT_TRUE(PassUntil(isAsked));
+          screens.RemoveAll();
+          Pass(wait);
+          if (isAsked()) break;
+          Vec2 place = TouchPoint(button);
+          App().Send({.kind = InputEvent::Kind::Down, .position = place});
+          if (touch > 0) Pass(touch);
+          App().Send({.kind = InputEvent::Kind::Up, .position = place});
+          Pass(1);
+          ASSERT_TRUE(screens.TopScreen());
+          EXPECT_EQ(screens.TopScreen()->Class().name, page);
+          EXPECT_TRUE(KeyActions::GoBack());
+          EXPECT_FALSE(screens.TopScreen());
+        }
+        EXPECT_GE(taps, 0.3 * frames) << button;
+      }
 }
 
 }  // namespace
