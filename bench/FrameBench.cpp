@@ -40,7 +40,7 @@ void ScrollingList(benchmark::State& state) {
   auto* list = view->Get<LoopScrollView>();
   list->SetRefreshHandler(
       [](int index, Node* row) { row->Get<Graphic>()->SetAlpha(index % 2 ? 1 : 0.9f); });
-  list->ChangeCount(int(state.range(0)));
+  list->Fill(int(state.range(0)));
   Node* content = view->Get<ScrollView>()->Content();
   const float end = content->Size().y - 1500;
   DrawList drawn;

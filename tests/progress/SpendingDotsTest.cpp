@@ -53,6 +53,25 @@ TEST_F(SpendingDotsTest, GoodsStandWhereTheLastVisitorHasSeenThem) {
   EXPECT_EQ(names(), before);
 }
 
+TEST_F(SpendingDotsTest, TheDearestGoodsStayInFrontWhenTheirTabOpensAgain) {
+  auto firstCard = [] { return TextOn(*FindTouchable("ClickCardBtn")->Find("NameText")); };
+  Play("open UnionStoreUIContext\nuntil dearestDot 2\nwait 0.3");
+  std::string dearest = firstCard();
+  Play(R"(always tap RewardUIView/CloseBtn
+          tap ClickCardBtn
+          until PurchaseBtn
+          wait 0.3
+          tap PurchaseBtn
+          until RewardUIView
+          gone RewardUIView
+          wait 0.5
+          tap HonorBtn
+          wait 0.5
+          tap UnionBtn
+          wait 0.5)");
+  EXPECT_EQ(firstCard(), dearest);
+}
+
 TEST_F(SpendingDotsTest, GiftsAndFreeGoodsHaveADotEveryDay) {
   using enum RedPointConst;
   Play("give 10075 -5000");  // what is free needs no coins

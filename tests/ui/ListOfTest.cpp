@@ -31,6 +31,21 @@ class LetterBox : public ElementHost {
 };
 COMPONENT_SOURCE(LetterBox)
 
+struct Poster {};
+
+class PosterRow : public ElementHost {
+  COMPONENT(PosterRow, ElementHost)
+ public:
+  void Show(const Poster&) {}
+};
+COMPONENT_SOURCE(PosterRow)
+
+class PosterWall : public ElementHost {
+  COMPONENT(PosterWall, ElementHost)
+  ListOf<PosterRow> posters{this, "posters"};
+};
+COMPONENT_SOURCE(PosterWall)
+
 struct ListOfTest : UiTest {
   LetterBox* box = nullptr;
 
@@ -75,6 +90,17 @@ TEST_F(ListOfTest, AMissingListIsReportedOnce) {
                                         [&] { box->letters->ScrollToEnd(); }};
   for (auto& use : uses) EXPECT_FALSE(Guarded("screen", use));
   EXPECT_THAT(TakeErrors(), testing::ElementsAre("LetterBox: no fitting element letters"));
+}
+
+TEST_F(ListOfTest, ARowThatHandlesItsOwnTapsNeedsAnId) {
+  const std::string list = R"(<Node><_PosterWall/><ScrollList name="posters" loop="true">)";
+  Show<PosterWall>(list + R"(<Node name="item"><_PosterRow/></Node></ScrollList></Node>)");
+  EXPECT_THAT(TakeErrors(), testing::IsEmpty());
+  Show<PosterWall>(list +
+                   R"(<Node name="item"><_PosterRow/><_Button/></Node></ScrollList></Node>)");
+  EXPECT_THAT(
+      TakeErrors(),
+      testing::ElementsAre("The rows of posters can be tapped, so their record needs a RowId()"));
 }
 
 TEST_F(ListOfTest, ATapReachesTheRecordThatAReusedRowShowsNowOnce) {

@@ -53,7 +53,7 @@ struct LoopScrollViewTest : UiTest {
 
 TEST_F(LoopScrollViewTest, FillsOnlyRowsThatComeIntoSightAndKeepsTheOthers) {
   MakeColumn();
-  list->ChangeCount(10000);
+  list->Fill(10000);
   EXPECT_THAT(Filled(), ElementsAre(0, 1, 2, 3, 4, 5));
   Frame();
   EXPECT_EQ(content->Size().y, 20 + 10000 * 110 - 10);
@@ -76,15 +76,15 @@ TEST_F(LoopScrollViewTest, FillsOnlyRowsThatComeIntoSightAndKeepsTheOthers) {
 
 TEST_F(LoopScrollViewTest, ANewCountFillsEveryRowAnewAndStaysInPlace) {
   MakeColumn();
-  list->ChangeCount(2);
+  list->Fill(2);
   EXPECT_THAT(Filled(), ElementsAre(0, 1));
-  list->ChangeCount(50);
+  list->Fill(50);
   ScrollTo(20 + 40 * 110);
   Filled();
-  list->ChangeCount(45);
+  list->Fill(45);
   EXPECT_THAT(Filled(), ElementsAre(39, 40, 41, 42, 43, 44));
   EXPECT_EQ(Place(40), 0);
-  list->ChangeCount(0);
+  list->Fill(0);
   Frame();
   EXPECT_THAT(Filled(), ElementsAre());
   EXPECT_EQ(Place(40), -1);
@@ -94,9 +94,9 @@ TEST_F(LoopScrollViewTest, AHandlerMayChangeTheCount) {
   MakeColumn();
   list->SetRefreshHandler([this](int index, Node* row) {
     row->SetName(std::to_string(index));
-    if (index == 1 && list->Count() == 5) list->ChangeCount(3);
+    if (index == 1 && list->Count() == 5) list->Fill(3);
   });
-  list->ChangeCount(5);
+  list->Fill(5);
   Frame();
   EXPECT_GT(Place(2), 0);
   EXPECT_EQ(Place(3), -1);
@@ -105,13 +105,13 @@ TEST_F(LoopScrollViewTest, AHandlerMayChangeTheCount) {
 TEST_F(LoopScrollViewTest, RowsLieAsTheirGroupLaysThem) {
   // Upwards from the lower end.
   Make(R"(<Column name="content" anchor="fillx bottom" reverse="true">)");
-  list->ChangeCount(100);
+  list->Fill(100);
   ScrollTo(-300);
   EXPECT_EQ(Place(3), 400);
   EXPECT_EQ(Place(7), 0);
 
   Make(R"(<Grid name="content" anchor="fillx top" cell="100,100" spacing="0,10">)");
-  list->ChangeCount(1000);
+  list->Fill(1000);
   Filled();
   ScrollTo(110 * 10);
   EXPECT_EQ(Place(30), 0);
@@ -120,7 +120,7 @@ TEST_F(LoopScrollViewTest, RowsLieAsTheirGroupLaysThem) {
   EXPECT_EQ(Filled().size(), 18);
 
   Make(R"(<Row name="content" anchor="left">)", R"(width="500" height="100" horizontal="true")");
-  list->ChangeCount(100);
+  list->Fill(100);
   content->SetAnchoredPosition({-1000, 0});
   Filled();
   Frame();
@@ -131,7 +131,7 @@ TEST_F(LoopScrollViewTest, OneRowIsSelectedAlsoAfterItWasOutOfSight) {
   MakeColumn();
   std::vector<int> told;
   list->SetSelectChangeHandler([&](int index) { told.push_back(index); });
-  list->ChangeCount(100);
+  list->Fill(100);
   auto part = [&](int index) { return content->Child(std::to_string(index))->Get<ChoiceItem>(); };
   part(2)->Tap();
   part(2)->Tap();

@@ -54,7 +54,7 @@ TEST_F(TemplatesTest, ScreensMadeOfThemHaveNoFlawsAndFitFingers) {
 TEST_F(TemplatesTest, AListMakesItsRowsFromOne) {
   auto* list = Show<LoopScrollView>(
       R"(<ScrollList width="900" height="800" loop="true"><ListRow name="item"/></ScrollList>)");
-  list->ChangeCount(1000);
+  list->Fill(1000);
   Frame();
   Node* content = list->node->Find("content");
   EXPECT_EQ(content->ChildCount(), 1 + 800 / 168 + 2);

@@ -2,6 +2,7 @@
 
 #include "features/backpack/ItemCells.h"
 #include "features/backpack/ItemHeader.h"
+#include "foundation/config/Items.h"
 #include "ui/UIContext.h"
 #include "ui/lists/ListOf.h"
 

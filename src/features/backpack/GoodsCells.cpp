@@ -17,7 +17,7 @@ void GoodsCells::Show(const RewardList& value, const GoodsState& state, size_t m
   for (auto& reward : value)
     if (rewards.size() < most && Lookup<PropsConfig>(reward->itemId)) rewards.push_back(reward);
   shownState = state;
-  ChangeCount(int32_t(rewards.size()));
+  Fill(int32_t(rewards.size()));
 }
 
 void GoodsCells::FillCell(BackpackGoodsItem& cell, const BattleReward& reward) {

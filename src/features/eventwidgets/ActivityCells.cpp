@@ -1,5 +1,8 @@
 #include "features/eventwidgets/ActivityCells.h"
 
+#include <algorithm>
+#include <tuple>
+
 #include "data/DataManager.h"
 #include "data/replies/DragonValley.h"
 #include "engine/base/Log.h"
@@ -113,6 +116,13 @@ void ActivityGiftItem::Show(const EventPack& pack) {
 std::string TitleOfTask(const ActivityTaskConfig& task) {
   return Format(Utils::TextOf("ActivityTask", int32_t(task.TaskType), "_activity_desc"),
                 TargetName(task), task.TaskRequestValue);
+}
+
+void SortTasks(std::vector<EventTask>& tasks) {
+  std::ranges::sort(tasks, {}, [](const EventTask& task) {
+    auto progress = ProgressOfEventTask(*task.row, task.startCounter, Player());
+    return std::tuple(task.isClaimed, !task.isClaimed && !progress.IsFinished(), task.row->Id);
+  });
 }
 
 void ActivityTaskItem::OnBind() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/base/EventBus.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
@@ -62,6 +64,9 @@ struct EventTask {
   bool isClaimed = false;
   int32_t RowId() const;
 };
+
+// Those to claim come first, then those to do, and the claimed ones last.
+void SortTasks(std::vector<EventTask>& tasks);
 
 // A task of the dragon valley, the theater or the special boxes: the view <ActivityTaskRow/>.
 class ActivityTaskItem : public ActivityCell {

@@ -6,7 +6,6 @@
 #include "features/goddesses/GoddessTexts.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
-#include "foundation/config/Companions.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"

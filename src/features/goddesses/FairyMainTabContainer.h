@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/ui/Text.h"
+#include "foundation/config/Companions.h"
 #include "ui/lists/ListOf.h"
 
 class FairyDetailTabContainer;
 struct FairyDetail;
-struct GoddessConfig;
 
 // A goddess's card in the collection.
 class FairyItem : public ElementHost {

@@ -7,7 +7,6 @@
 #include "foundation/config/Shop.h"
 #include "records/CountLeft.h"
 #include "records/Lookup.h"
-#include "records/Shop.h"
 #include "ui/common/LimitText.h"
 
 COMPONENT_SOURCE(RechargePackageItem)

@@ -6,12 +6,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/packs/PackPrice.h"
+#include "records/Shop.h"
 #include "ui/common/PropsCells.h"
 #include "ui/common/RewardCells.h"
 #include "ui/lists/ListOf.h"
-
-struct AlreadyPurchasedItemData;
-struct DailyRechargeItemData;
 
 // The item for each slot of a pack.
 using PackChoice = List<Ptr<AlreadyPurchasedItemData>>;

@@ -107,7 +107,7 @@ void RewardTrackPage::InitView() {
   auto* state = State();
   UpdateBtn();
   CountDown(state ? state->secondsLeft : 0);
-  steps->ChangeCount(state ? int32_t(state->steps.size()) : 0);
+  steps->Fill(state ? int32_t(state->steps.size()) : 0);
   auto target = state ? Passes::ScrollTarget(track.kind, *state) : 0.f;
   if (!target || target == scrolledTo) return;
   scrolledTo = target;

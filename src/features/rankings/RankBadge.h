@@ -25,6 +25,7 @@ template <class Entry>
 struct Placed {
   Ptr<Entry> entry;
   int32_t place = 0;
+  const std::string& RowId() const { return entry->RowId(); }
 };
 
 // Numbers the entries by their position, and leaves out the first `skipped`.

@@ -24,6 +24,7 @@ struct RankEntry {
   std::string serverId;       // only of a player on another server
   int32_t roleType = 0, avatar = 0, avatarFrame = 0, outward = 0, arms = 0;
   int32_t title = 0, stage = 0, dragonId = 0;
+  const std::string& RowId() const { return roleId; }
 
   // Takes the name and the looks from any of the server's records that show a player.
   template <class Row>

@@ -8,7 +8,6 @@
 #include "features/shop/UnionStoreShelf.h"
 #include "progress/redpoints/SpendingDots.h"
 #include "records/Player.h"
-#include "records/guild/Guild.h"
 
 std::vector<Ptr<UnionDailyShop>> AfterPurchase(std::vector<Ptr<UnionDailyShop>> shown,
                                                const Ptr<UnionDailyShop>& bought, int64_t count) {
@@ -32,6 +31,11 @@ void DearestOffer::PutForward(std::vector<Ptr<UnionDailyShop>>& goods) {
   };
   auto place = std::ranges::find_if(goods, isFirst);
   if (place != goods.end()) std::rotate(goods.begin(), place, place + 1);
+}
+
+void DearestOffer::HideDot() {
+  isDue = false;
+  chosen = nullptr;
 }
 
 Ptr<UnionDailyShop> DearestOffer::FindDearest(const std::vector<Ptr<UnionDailyShop>>& goods) {

@@ -5,8 +5,7 @@
 
 #include "engine/base/Shared.h"
 #include "progress/RedPointConst.h"
-
-struct UnionDailyShop;
+#include "records/guild/Guild.h"
 
 // Returns what a store shows after a purchase, until its new rows come.
 std::vector<Ptr<UnionDailyShop>> AfterPurchase(std::vector<Ptr<UnionDailyShop>> shown,
@@ -18,7 +17,9 @@ class DearestOffer {
  public:
   void Follow(RedPointConst point);
   void PutForward(std::vector<Ptr<UnionDailyShop>>& goods);
-  bool Is(const Ptr<UnionDailyShop>& goods) const { return goods && goods == chosen; }
+  bool HasDot(const Ptr<UnionDailyShop>& goods) const { return goods && goods == chosen; }
+  // For when the player has bought something.
+  void HideDot();
 
  private:
   static Ptr<UnionDailyShop> FindDearest(const std::vector<Ptr<UnionDailyShop>>& goods);

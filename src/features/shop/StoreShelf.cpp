@@ -12,7 +12,7 @@
 void StoreShelf::OnStart() {
   unionDailyShops.OnFill([this](StoreItem& card, const Ptr<UnionDailyShop>& goods) {
     FillCard(card, *goods);
-    card.dearestDot->SetActive(dearest.Is(goods));
+    card.dearestDot->SetActive(dearest.HasDot(goods));
   });
   unionDailyShops.OnTap("BuyBtn", [this](const Ptr<UnionDailyShop>& goods) { AskQuantity(goods); });
   dearest.Follow(Dot());
@@ -57,7 +57,7 @@ void StoreShelf::AskQuantity(const Ptr<UnionDailyShop>& goods) {
 }
 
 void StoreShelf::purchaseClick(const Ptr<UnionDailyShop>& goods, int64_t count) {
-  dearest = {};
+  dearest.HideDot();
   unionDailyShops.Refresh();
   auto onBought = WhileOpen([this, goods, count] {
     unionDailyShops.Show(AfterPurchase(unionDailyShops.Records(), goods, count));

@@ -49,7 +49,7 @@ std::vector<Ptr<UnionDailyShop>> UnionStore::Sorted(const List<Ptr<UnionDailySho
   for (auto& goods : rows)
     if (Lookup<PropsConfig>(goods->AssetId)) sorted.push_back(goods);
   std::ranges::stable_sort(sorted, {}, [](const Ptr<UnionDailyShop>& goods) {
-    if (goods->LimitCount == 0) return std::tuple(2, 0);
+    if (IsSoldOut(*goods)) return std::tuple(2, 0);
     if (!checkIfUnlock(*goods)) return std::tuple(1, goods->ConfigId);
     return std::tuple(0, goods->BuyCostCount);
   });
@@ -105,7 +105,7 @@ void UnionStoreShelf::Sell(const BuyCommand& command, std::function<void()> relo
   reload = std::move(reloadRows);
   cards.OnTap("ClickCardBtn", [this](const Ptr<UnionDailyShop>& goods) { Choose(goods); });
   cards.OnFill([this](UnionStoreItem& card, const Ptr<UnionDailyShop>& goods) {
-    card.dearestDot->SetActive(dearest.Is(goods));
+    card.dearestDot->SetActive(dearest.HasDot(goods));
   });
 }
 
@@ -125,7 +125,7 @@ void UnionStoreShelf::Choose(const Ptr<UnionDailyShop>& goods) {
 }
 
 void UnionStoreShelf::purchaseClick(const Ptr<UnionDailyShop>& goods, int32_t count) {
-  dearest = {};
+  dearest.HideDot();
   cards.Refresh();
   auto onBought = WhileOpen([this, goods, count] {
     cards.Show(AfterPurchase(cards.Records(), goods, count));

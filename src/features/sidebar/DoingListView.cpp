@@ -37,8 +37,7 @@ void DoingListView::RefreshEntries() {
     if (auto* item = child->Get<DoingItemBase>()) item->Refresh();
 }
 
-// All templates are requested at once, so that the entries appear together. ListOrder must have no
-// gap: a row that finds an entry in its place takes that entry over.
+// All templates are requested at once, so that the entries appear together.
 Routine DoingListView::updateDoingList() {
   auto rows = Sidebar::GetListByType(DoingType);
   std::vector<AssetHandle> templates(rows.size());
@@ -48,12 +47,11 @@ Routine DoingListView::updateDoingList() {
   for (size_t i = 0; i < rows.size(); ++i) {
     while (templates[i] && !templates[i]->done) co_await NextFrame();
     AskedBy poll(Asker::Poll, Pages::Outdate);  // nobody waits for what an entry asks
-    Node* entry = int(i) < content->ChildCount() ? content->Child(int(i)) : nullptr;
-    if (!entry || entry == HidingBtn.Get()) entry = MakeEntry(rows[i]->PrefabName);
+    Node* entry = MakeEntry(rows[i]->PrefabName);
     if (!entry) continue;
     entry->SetName("DoingItem" + std::to_string(rows[i]->Id));
     entry->SetLocalScale(1);
-    entry->SetIndex(rows[i]->ListOrder - 1);
+    entry->SetIndex(HidingBtn->Index());
     if (auto* item = entry->Get<DoingItemBase>()) item->UpdateView(rows[i]);
   }
   updateHidingBtn();

@@ -1,16 +1,14 @@
 #include "features/specialbox/SpecialBoxRules.h"
 
 #include <algorithm>
-#include <tuple>
 
 #include "data/DataManager.h"
+#include "features/eventwidgets/ActivityCells.h"
 #include "foundation/config/Activities.h"
 #include "foundation/utils/Times.h"
 #include "records/Activities.h"
 #include "records/CountLeft.h"
-#include "records/EventTasks.h"
 #include "records/Lookup.h"
-#include "records/Player.h"
 
 namespace SpecialBox {
 
@@ -37,20 +35,17 @@ Spin PlanSpin(int32_t from, int32_t to, bool skip) {
   return {distance + kBoxes, float(distance + kBoxes) * 0.1f};
 }
 
-std::vector<SpecialboxTaskData> TasksOfDay(int32_t day, const SpecialboxData& state,
-                                           const GamePlayerData& player) {
+std::vector<EventTask> TasksOfDay(int32_t day, const SpecialboxData& state) {
   constexpr int32_t kTypeOfFirstDay = 100;
-  std::vector<SpecialboxTaskData> tasks;
+  std::vector<EventTask> tasks;
   if (!Utils::IsNextDay(state.StartTime, day)) return tasks;
   for (auto& row : ConfigManager::Instance().GetList<ActivityTaskConfig>()) {
     if (row->ActivityType != kTypeOfFirstDay + day) continue;
-    tasks.push_back({row->Id, std::ranges::count(state.TaskedList, row->Id) > 0 ||
-                                  std::ranges::count(state.NewTaskedList, row->Id) > 0});
+    bool isClaimed = std::ranges::count(state.TaskedList, row->Id) > 0 ||
+                     std::ranges::count(state.NewTaskedList, row->Id) > 0;
+    tasks.push_back({row, state.StartCounters.Get(row->TaskType), isClaimed});
   }
-  std::ranges::sort(tasks, {}, [&](const SpecialboxTaskData& task) {
-    bool isFinished = IsBoxTaskFinished(task.Id, state, player);
-    return std::tuple(task.IsGetReward, !task.IsGetReward && !isFinished, task.Id);
-  });
+  SortTasks(tasks);
   return tasks;
 }
 

@@ -4,14 +4,9 @@
 
 #include "engine/base/Shared.h"
 
-struct GamePlayerData;
+struct EventTask;
 struct LuckyConfig;
 struct SpecialboxData;
-
-struct SpecialboxTaskData {
-  int32_t Id = 0;  // of ActivityTaskConfig
-  bool IsGetReward = false;
-};
 
 namespace SpecialBox {
 
@@ -35,7 +30,6 @@ Spin PlanSpin(int32_t from, int32_t to, bool skip);
 
 // The tasks of a day, counted from 0: claimable ones first, claimed ones last. There are none
 // before that day.
-std::vector<SpecialboxTaskData> TasksOfDay(int32_t day, const SpecialboxData& state,
-                                           const GamePlayerData& player);
+std::vector<EventTask> TasksOfDay(int32_t day, const SpecialboxData& state);
 
 }  // namespace SpecialBox

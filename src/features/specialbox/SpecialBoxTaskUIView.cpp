@@ -50,11 +50,6 @@ void SpecialBoxTaskUIView::UpdateUI() {
   ValueText->SetText(std::to_string(state->TreasureNum));
   BowlNote->SetText(
       Localize(state->TreasureBowl ? "SpecialBox/bowl_note_bought" : "SpecialBox/bowl_note"));
-  std::vector<EventTask> shown;
-  for (auto& task : SpecialBox::TasksOfDay(DayBtns->SelectedIndex(), *state, Player())) {
-    auto& row = Lookup<ActivityTaskConfig>(task.Id);
-    shown.push_back({row, state->StartCounters.Get(row->TaskType), task.IsGetReward});
-  }
-  tasks.Show(shown);
+  tasks.Show(SpecialBox::TasksOfDay(DayBtns->SelectedIndex(), *state));
   ActivityTimeText->RunUntil(state->Overtime);
 }

@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "data/TalentData.h"
-#include "foundation/config/Companions.h"
 #include "foundation/utils/Numbers.h"
 
 COMPONENT_SOURCE(TalentItem)

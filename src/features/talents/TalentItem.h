@@ -2,8 +2,7 @@
 
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
-
-struct TalentConfig;
+#include "foundation/config/Companions.h"
 
 // A talent's cell. View files write <TalentCell/>, and choose there which of its marks can be seen.
 class TalentItem : public ElementHost {

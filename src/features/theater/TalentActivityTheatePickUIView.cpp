@@ -4,7 +4,6 @@
 
 #include "data/DataManager.h"
 #include "features/theater/TheaterRules.h"
-#include "foundation/config/Companions.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "ui/common/Toast.h"

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "engine/ui/Text.h"
+#include "foundation/config/Companions.h"
 #include "ui/lists/ListOf.h"
-
-struct TalentConfig;
 
 // A talent in the picker, or a slot of a show's cast: the view <TheaterTalentCell/>.
 class TalentActivityTheatePickItem : public ElementHost {

@@ -31,12 +31,7 @@ void TalentActivityTaskContainer::OnCreate() {
   AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Rebuild(); });
 }
 
-void TalentActivityTaskContainer::Rebuild() {
-  std::vector<EventTask> shown;
-  for (auto& task : Theater::TasksInOrder(Player()))
-    shown.push_back({Lookup<ActivityTaskConfig>(task->Id), task->StartCounter, task->IsGetReward});
-  tasks.Show(shown);
-}
+void TalentActivityTaskContainer::Rebuild() { tasks.Show(Theater::TasksInOrder()); }
 
 void TalentActivityGiftContainer::Rebuild() {
   std::vector<EventPack> shown;

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <tuple>
 
+#include "data/DataManager.h"
+#include "features/eventwidgets/ActivityCells.h"
 #include "features/eventwidgets/InTableOrder.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Companions.h"
@@ -11,7 +13,6 @@
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
-#include "records/EventTasks.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Talent.h"
@@ -77,16 +78,17 @@ List<int32_t> BestFirst(List<int32_t> talentIds) {
   return talentIds;
 }
 
-std::vector<Ptr<TalentTaskData>> TasksInOrder(const GamePlayerData& player) {
-  if (!player.talentTheaterData) return {};
-  auto tasks = InTableOrder<ActivityTaskConfig>(
-      player.talentTheaterData->Task, &TalentTaskData::Id,
-      [](auto& row) { return row.ActivityId == Activity::Theater; });
-  std::ranges::sort(tasks, {}, [&](const Ptr<TalentTaskData>& task) {
-    bool isClaimed = task->IsGetReward;
-    return std::tuple(
-        isClaimed, !isClaimed && !IsTaskFinished(task->Id, task->StartCounter, player), task->Id);
-  });
+std::vector<EventTask> TasksInOrder() {
+  std::vector<EventTask> tasks;
+  auto& theater = Player().talentTheaterData;
+  if (!theater) return tasks;
+  auto isOfTheater = [](const ActivityTaskConfig& row) {
+    return row.ActivityId == Activity::Theater;
+  };
+  for (auto& task :
+       InTableOrder<ActivityTaskConfig>(theater->Task, &TalentTaskData::Id, isOfTheater))
+    tasks.push_back({Lookup<ActivityTaskConfig>(task->Id), task->StartCounter, task->IsGetReward});
+  SortTasks(tasks);
   return tasks;
 }
 

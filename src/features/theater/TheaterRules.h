@@ -6,11 +6,10 @@
 #include "engine/base/EventBus.h"
 #include "engine/base/Shared.h"
 
-struct ActivityTaskConfig;
+struct EventTask;
 struct GamePlayerData;
 struct GenieTheaterConfig;
 struct TalentConfig;
-struct TalentTaskData;
 
 namespace GameEventDef {
 
@@ -36,6 +35,6 @@ std::vector<Ptr<TalentConfig>> TalentsInPickOrder(const GamePlayerData& player,
 List<int32_t> BestFirst(List<int32_t> talentIds);
 
 // The offered tasks that the table knows: claimable ones first, claimed ones last.
-std::vector<Ptr<TalentTaskData>> TasksInOrder(const GamePlayerData& player);
+std::vector<EventTask> TasksInOrder();
 
 }  // namespace Theater

@@ -43,10 +43,7 @@ void DragonMissionContent::Refresh() {
   auto& valley = Player().dragonExploringData;
   if (!valley || valley->Task.IsNone()) return;
   int32_t type = TabBtns->SelectedIndex() == 0 ? kTaskOutside : kTaskInTheValley;
-  std::vector<EventTask> shown;
-  for (auto& task : Valley::TasksOfType(*valley, type))
-    shown.push_back({Lookup<ActivityTaskConfig>(task->Id), task->StartCounter, task->IsGetReward});
-  tasks.Show(shown);
+  tasks.Show(Valley::TasksOfType(*valley, type));
 }
 
 void DragonPackContent::OnCreate() {

@@ -6,6 +6,7 @@
 
 #include "data/DataManager.h"
 #include "data/replies/DragonValley.h"
+#include "features/eventwidgets/ActivityCells.h"
 #include "features/eventwidgets/InTableOrder.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Dragons.h"
@@ -75,14 +76,14 @@ std::vector<Ptr<DragonExploringStatus>> DispatchChoices(
   return choices;
 }
 
-std::vector<Ptr<DragonTaskData>> TasksOfType(const DragonExploringData& valley, int32_t type) {
-  auto tasks = InTableOrder<ActivityTaskConfig>(valley.Task, &DragonTaskData::Id, [&](auto& row) {
+std::vector<EventTask> TasksOfType(const DragonExploringData& valley, int32_t type) {
+  auto isOfType = [type](const ActivityTaskConfig& row) {
     return row.ActivityId == Version().activity && row.ActivityType == type;
-  });
-  std::ranges::sort(tasks, {}, [](const Ptr<DragonTaskData>& task) {
-    bool isOpen = !task->IsGetReward && !task->IsComplete(Player());
-    return std::tuple(task->IsGetReward, isOpen, task->Id);
-  });
+  };
+  std::vector<EventTask> tasks;
+  for (auto& task : InTableOrder<ActivityTaskConfig>(valley.Task, &DragonTaskData::Id, isOfType))
+    tasks.push_back({Lookup<ActivityTaskConfig>(task->Id), task->StartCounter, task->IsGetReward});
+  SortTasks(tasks);
   return tasks;
 }
 

@@ -6,6 +6,7 @@
 #include "records/growth/DragonValley.h"
 
 struct DragonExploringConfig;
+struct EventTask;
 
 namespace Valley {
 
@@ -23,6 +24,6 @@ std::string GainText(int64_t crystals);
 std::vector<Ptr<DragonExploringStatus>> DispatchChoices(
     const List<Ptr<DragonExploringStatus>>& owned, const Ptr<DragonExploringConfig>& area);
 // The player's tasks of one ActivityType: those to claim, those to do, then the claimed ones.
-std::vector<Ptr<DragonTaskData>> TasksOfType(const DragonExploringData& valley, int32_t type);
+std::vector<EventTask> TasksOfType(const DragonExploringData& valley, int32_t type);
 
 }  // namespace Valley

@@ -69,6 +69,7 @@ struct UnionAWInforData {
   int32_t Damage = 0;
   FIELDS(UnionId, UnionName, ServerId, ServerName, Point, Rank, RankIndex, Logo, BattleValue,
          Damage)
+  const std::string& RowId() const { return UnionId; }
 };
 
 struct UnionAWAllianceRankingData {
@@ -85,6 +86,7 @@ struct UnionAWPlayerRankingData {
   std::string PlayerName;
   FIELDS(RoleId, RoleName, ServerId, UnionId, Point, Rank, RankIndex, DragonId, Avatar, Outward,
          AvatarFrame, RoleType, Arms, Title, Stage, NumEnemyDefeat, Bubble, PlayerName)
+  const std::string& RowId() const { return RoleId; }
 };
 
 struct UnionAWAllPlayerRankingData {

@@ -24,6 +24,7 @@ struct DKUnionRankInfo {
   int64_t BattleValue = 0;
   int32_t Logo = 0;
   FIELDS(UnionId, UnionName, ServerId, ServerName, Point, Rank, RankIndex, BattleValue, Logo)
+  const std::string& RowId() const { return UnionId; }
 };
 
 struct DKPlayerRankInfo {
@@ -31,6 +32,7 @@ struct DKPlayerRankInfo {
   int64_t Point = 0;
   int32_t Rank = 0, RankIndex = 0;
   FIELDS(RoleId, RoleName, ServerId, ServerName, UnionId, Point, Rank, RankIndex)
+  const std::string& RowId() const { return RoleId; }
 };
 
 struct RankingReward {
@@ -79,6 +81,7 @@ struct DKPredictionData {
   int32_t NumOfPredict = 0;  // players who chose this guild
   int32_t Logo = 0;          // flag
   FIELDS(UnionId, UnionName, ServerId, NumOfPredict, Logo)
+  const std::string& RowId() const { return UnionId; }
 };
 
 struct DKPredictionRewardData {

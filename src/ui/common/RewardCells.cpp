@@ -17,5 +17,5 @@ void RewardCells::OnBind() {
 void RewardCells::Show(const RewardList& value, bool received) {
   rewards = value;
   areReceived = received;
-  ChangeCount(int32_t(rewards.size()));
+  Fill(int32_t(rewards.size()));
 }

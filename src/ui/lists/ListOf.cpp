@@ -7,6 +7,8 @@
 bool ListElement::Bind(Node* node) {
   list = node->Get<RowList>();
   if (!list || !list->Item()) return false;
+  if (!HasRowIds() && list->Item()->Get<Selectable>())
+    Log::Error("The rows of {} can be tapped, so their record needs a RowId()", Name());
   list->SetRefreshHandler([this](int32_t index, Node* row) {
     if (std::find(rows.begin(), rows.end(), Ref<Node>(row)) == rows.end()) {
       rows.emplace_back(row);

@@ -24,6 +24,7 @@ class ListElement : public ElementBase {
   void AddTapHandler(std::string button, std::function<void(int32_t index)> handler);
   virtual void FillRow(Node* row, int32_t index) = 0;
   virtual void SortAnew() = 0;
+  virtual bool HasRowIds() const = 0;
 
   Ref<RowList> list;
 
@@ -37,6 +38,11 @@ class ListElement : public ElementBase {
   std::vector<Tap> taps;
   std::vector<Ref<Node>> rows;
 };
+
+// A record says by RowId() what its row is.
+template <class Record>
+concept NamesItsRow = requires(const Record& record) { record.RowId(); } ||
+                      requires(const Record& record) { record->RowId(); };
 
 template <class Show>
 struct RecordShownBy;
@@ -66,11 +72,11 @@ class ListOf final : public ListElement {
   template <class Range = std::vector<Record>>
   void Show(const Range& range) {
     sorted = WithoutNulls(range);
-    std::vector<Record> rows = sorted;
-    std::ranges::stable_sort(rows, {}, [this](const Record& each) {
+    std::vector<Record> ordered = sorted;
+    std::ranges::stable_sort(ordered, {}, [this](const Record& each) {
       return std::ranges::find(records, IdOf(each), IdOf) - records.begin();
     });
-    Place(std::move(rows));
+    Place(std::move(ordered));
   }
   // The same with each row where it belongs. This is for an order that says something, as in a
   // ranking or a log, and for what the player has just asked to see, such as by a filter.
@@ -79,15 +85,14 @@ class ListOf final : public ListElement {
     sorted = WithoutNulls(range);
     Place(sorted);
   }
-  // Fills the rows again, after their records have changed.
-  void Refresh() { (*this)->ChangeCount(int32_t(records.size())); }
+  // Fills the rows again after a change that doesn't count for their order.
+  void Refresh() { (*this)->Fill(int32_t(records.size())); }
   const std::vector<Record>& Records() const { return records; }
 
   // For a tap anywhere on a row, or on the row's button of that name.
   void OnTap(Handler handler) { OnTap("", std::move(handler)); }
   void OnTap(std::string button, Handler handler) {
-    static_assert(!std::is_null_pointer_v<decltype(IdOf(std::declval<const Record&>()))>,
-                  "The record needs a RowId(), by which its row keeps its place");
+    static_assert(NamesItsRow<Record>, "The record of a row that can be tapped needs a RowId()");
     AddTapHandler(std::move(button), [this, handler = std::move(handler)](int32_t index) {
       // A copy, because the handler may show other records.
       handler(Record(records.at(size_t(index))));
@@ -112,8 +117,12 @@ class ListOf final : public ListElement {
     if (onFill) onFill(item, record);
   }
 
+  bool HasRowIds() const override { return NamesItsRow<Record>; }
+
   // Returns what the record says that its row is. Where rows are only read, it may say nothing.
   static decltype(auto) IdOf(const Record& each) {
+    // Where the record is only declared, its RowId() would go unnoticed.
+    if constexpr (std::is_base_of_v<AnyPtr, Record>) static_assert(sizeof(*each) > 0);
     if constexpr (requires { each->RowId(); }) {
       return each->RowId();
     } else if constexpr (requires { each.RowId(); }) {
@@ -130,21 +139,21 @@ class ListOf final : public ListElement {
     return known;
   }
 
-  void Place(std::vector<Record> rows) {
-    if (HasOther(rows)) (*this)->HoldOff();
-    records = std::move(rows);
+  void Place(std::vector<Record> ordered) {
+    if (MovesRows(ordered)) (*this)->HoldOff();
+    records = std::move(ordered);
     Refresh();
   }
 
   void SortAnew() override {
-    if (HasOther(sorted)) Place(sorted);
+    if (MovesRows(sorted)) Place(sorted);
   }
 
-  // Returns whether a tap would hit another one in some row than a moment before.
-  bool HasOther(const std::vector<Record>& shown) const {
+  // Returns whether some row would show another record.
+  bool MovesRows(const std::vector<Record>& ordered) const {
     auto isSame = [](auto& left, auto& right) { return IdOf(left) == IdOf(right); };
-    auto common = std::ptrdiff_t(std::min(records.size(), shown.size()));
-    return !std::equal(shown.begin(), shown.begin() + common, records.begin(), isSame);
+    auto common = std::ptrdiff_t(std::min(records.size(), ordered.size()));
+    return !std::equal(ordered.begin(), ordered.begin() + common, records.begin(), isSame);
   }
 
   std::vector<Record> records;  // as the rows show them

@@ -16,8 +16,8 @@ void RowList::OnBind() {
   item->SetActive(false);
 }
 
-void RowList::ChangeCount(int32_t value) {
-  int32_t before = std::exchange(count, std::max(value, 0));
+void RowList::Fill(int32_t rows) {
+  int32_t before = std::exchange(count, std::max(rows, 0));
   // Another row may lie below the player's finger now.
   if (count > before) StrayTaps::Renew(node);
   if (count < before) HoldOff();

@@ -43,8 +43,8 @@ class RowList : public Component {
   }
 
   int32_t Count() const { return count; }
-  // Fills all rows anew, and keeps the scroll position.
-  void ChangeCount(int32_t value);
+  // Shows so many rows and fills all of them anew. The scroll position stays.
+  void Fill(int32_t rows);
   // Call this when rows change places. No finger reaches them before they can have been seen.
   void HoldOff();
   int32_t SelectedIndex() const { return selectedIndex; }

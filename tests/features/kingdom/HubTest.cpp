@@ -7,6 +7,7 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Screen.h"
+#include "features/kingdom/WarEvents.h"
 #include "features/kingdom/hub/DezariDozerorScheduleUIView.h"
 #include "features/kingdom/hub/HubState.h"
 #include "progress/quests/GoToTask.h"
@@ -380,6 +381,18 @@ TEST_F(WarHubTest, OnlyTheChosenPlaceOfAPredictionIsSent) {
   Play(fmt::format("expect sent DKSetPrediction \"0,{},0\"", favourite));
   Play("skip 10s\ntap Top1/flag\nuntil \"Predict while round 3 is grouping\"\ngone SaveBtn 0");
   Play("until \"Predictions are closed\" 6");
+}
+
+TEST_F(WarHubTest, GuildsKeepTheirPlacesWhileThePlayerChoosesOne) {
+  OpenHubAt("grouping3");
+  Play("tap PredictBtn\nuntil Top2/flag\nwait 0.4\ntap Top2/flag\nwait 0.4");
+  auto shown = [] { return TextOn(*FindVisible("PopupPredictionItemHolder")); };
+  std::string before = shown();
+  auto reply =
+      New<DKPredictionDataCollection>(Serve<DKPredictionDataCollection>("DKGetPredictions"));
+  std::ranges::reverse(reply->AllPredictions.Edit());
+  Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_SET_PREDICTION, reply);
+  EXPECT_EQ(shown(), before);
 }
 
 TEST_F(WarHubTest, AnOpenPredictionPageFollowsTheSchedule) {

@@ -22,6 +22,8 @@ TEST_F(UnionStoreTest, OpenRowsComeFirstByPriceAndThoseWithNothingLeftLast) {
   add(4, 1, 20, 1, 3);
   add(5, 1, 1, 0, 0);
   rows[6]->AssetId = 1;
+  add(8, 0, 60, 0, 0);
+  rows[7]->LimitType = 0;
   auto order = [&] {
     std::vector<int32_t> ids;
     for (auto& goods : UnionStore::Sorted(rows)) ids.push_back(goods->ConfigId);
@@ -29,9 +31,9 @@ TEST_F(UnionStoreTest, OpenRowsComeFirstByPriceAndThoseWithNothingLeftLast) {
   };
   Client().SelfUnionData = New<UnionData>();
   Client().SelfUnionData->Level = 3;
-  EXPECT_THAT(order(), testing::ElementsAre(3, 2, 4, 6, 7, 1));
+  EXPECT_THAT(order(), testing::ElementsAre(3, 2, 8, 4, 6, 7, 1));
   Client().UnionId = "guild";
-  EXPECT_THAT(order(), testing::ElementsAre(3, 4, 2, 6, 7, 1));
+  EXPECT_THAT(order(), testing::ElementsAre(3, 4, 2, 8, 6, 7, 1));
 }
 
 }  // namespace

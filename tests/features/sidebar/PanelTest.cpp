@@ -61,7 +61,7 @@ struct SidebarPanelTest : NewPlayerTest {
     for (int i = 1; i <= count; ++i) {
       rows.push_back(fmt::format(R"({{"Id": {}, "Type": 1, "ListOrder": {}, "Icon": "entry_trial",
                                       "IsHiding": {}}})",
-                                 9000 + i, i, int(i > 3)));
+                                 9000 + i, i * 2, int(i > 3)));
     }
     ConfigDataList<DoingListConfig>::Instance().ParseJsonConfigData(
         fmt::format("[{}]", fmt::join(rows, ",")));

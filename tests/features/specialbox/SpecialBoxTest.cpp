@@ -2,6 +2,7 @@
 #include "data/Editing.h"
 #include "driver/Sight.h"
 #include "engine/base/Time.h"
+#include "features/eventwidgets/ActivityCells.h"
 #include "features/specialbox/SpecialBoxRules.h"
 #include "features/specialbox/SpecialboxUIView.h"
 #include "foundation/GameEventDef.h"
@@ -135,12 +136,12 @@ TEST_F(SpecialBoxTest, ClaimableTasksComeFirstAndFreshlyClaimedOnesLast) {
   Client().Counter[TaskTypeEnum::SellEquipmentTimes] = 49;
   Client().Counter[TaskTypeEnum::TalentGetTimes] = 10;
   std::vector<int32_t> ids;
-  for (auto& task : SpecialBox::TasksOfDay(0, state, Client())) ids.push_back(task.Id);
+  for (auto& task : SpecialBox::TasksOfDay(0, state)) ids.push_back(task.RowId());
   EXPECT_THAT(ids, testing::ElementsAre(810103, 810102, 810101));
   state.StartCounters[TaskTypeEnum::TalentGetTimes] = 1;
-  EXPECT_EQ(SpecialBox::TasksOfDay(0, state, Client())[0].Id, 810102) << "counted from the start";
+  EXPECT_EQ(SpecialBox::TasksOfDay(0, state)[0].RowId(), 810102) << "counted from the start";
   state.StartTime = Time::UnixSeconds();
-  EXPECT_TRUE(SpecialBox::TasksOfDay(1, state, Client()).empty());
+  EXPECT_TRUE(SpecialBox::TasksOfDay(1, state).empty());
 }
 
 struct SpecialBoxDotsTest : VeteranTest {};

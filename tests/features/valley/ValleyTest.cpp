@@ -4,6 +4,7 @@
 #include "driver/Sight.h"
 #include "engine/base/EventBus.h"
 #include "engine/json/Json.h"
+#include "features/eventwidgets/ActivityCells.h"
 #include "features/valley/DragonExploringUIView.h"
 #include "features/valley/ValleyRules.h"
 #include "foundation/GameEventDef.h"
@@ -78,7 +79,7 @@ TEST_F(ValleyTest, FinishedTasksComeFirstAndClaimedOnesLast) {
   Client().Counter[TaskTypeEnum::SellEquipmentTimes] = 100;
   Client().Counter[TaskTypeEnum::GenieCatchTimes] = 2;
   std::vector<int32_t> ids;
-  for (auto& task : Valley::TasksOfType(valley, 4)) ids.push_back(task->Id);
+  for (auto& task : Valley::TasksOfType(valley, 4)) ids.push_back(task.RowId());
   EXPECT_THAT(ids, ElementsAre(610103, 610102, 610101));
 }
 
