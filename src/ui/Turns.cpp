@@ -40,7 +40,7 @@ bool IsFirst(const Waiting& waiting) {
 
 bool IsDue(Waiting& waiting) {
   auto& screens = UIManager::Instance();
-  bool isFree = waiting.IsHomeInFront() && !screens.IsGainDue();
+  bool isFree = waiting.IsHomeInFront() && !screens.IsScreenDue();
   if (waiting.turn == Turn::Piece && !waiting.Home())
     isFree &= Time::Game() - screens.ReturnTime() >= kPauseAfterReturn;
   if (!isFree || !IsFirst(waiting)) {

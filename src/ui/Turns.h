@@ -14,7 +14,12 @@ class Component;
 // that it has begun. It isn't shown when the player has turned to something else since.
 
 // What waits comes one after the other, in this order.
-enum class Turn { Gain, Piece, News, Offer };
+enum class Turn {
+  Gain,   // what was won
+  Piece,  // a question about a piece of equipment that was found
+  News,   // what has begun, opened or changed
+  Offer,  // something to buy
+};
 
 // Ends when nothing lies over the screen of `who`, or over the main scene if it is part of that.
 Routine AwaitTurn(Component* who, Turn turn);

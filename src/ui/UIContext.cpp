@@ -53,9 +53,9 @@ void UIView::Close() {
 }
 
 void UIView::CloseThen(std::function<void()> action) {
-  Ref<Object> opener = Context->Why().control;
+  Ref<Object> opener = Context ? Context->Why().control : nullptr;
   Close();
-  Acting acting(opener ? Acting::Now().AsTapOn(opener) : Acting::Now());
+  Acting acting(opener ? Acting::Now().HoldingButton(opener) : Acting::Now());
   if (action) action();
 }
 

@@ -20,12 +20,12 @@ class UIContext;
 // The canvas that a screen lives on.
 ENUM(UILayer, Bottom, Middle, Top, PopupBox, U3D)
 
-// Whether a screen may cover what the player has turned to. See UIManager::FateOf.
+// What becomes of a screen when the player has turned to something else. See UIManager::FateOf.
 enum class ScreenKind : uint8_t {
-  Plain,   // never: it isn't opened at all when the reply to a tap comes too late
-  Gain,    // what was won or paid for, and how a fight ended: is shown when the player is free
+  Plain,   // is dropped when the reply to a tap comes too late
+  Gain,    // what was won or paid for, and how a fight ended: waits until the player is free
   Fight,   // hides all that was open before, since the player has started it
-  Notice,  // about the connection or the account: always
+  Notice,  // about the connection or the account: is always shown
 };
 
 // The view half of a screen, or another component that subscribes to events. The hooks come in
@@ -62,7 +62,8 @@ class UIView : public ElementHost {
 
   void Close();
   // Closes a dialog and then does what the player has chosen there, which may open another one. The
-  // button that has led to the dialog waits for it.
+  // button that opened the dialog takes no taps until the action's command has ended. The dialog
+  // has closed by then: copy what the action needs, and let its callback belong to the opener.
   void CloseThen(std::function<void()> action);
   // The sorting order of the screen's layer. Effects over the screen use the next one.
   int SortingOrder() const;

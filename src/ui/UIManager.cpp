@@ -52,8 +52,14 @@ bool IsPartOf(const Node* screen, const Ref<Object>& place) {
   return part && part->node->IsUnder(screen);
 }
 
+// Such a screen outlasts the others. A question that waits doesn't, since it is asked again later.
 bool IsUnseenGain(const Ref<UIContext>& screen) {
   return screen && !screen->GetView() && screen->Row().Kind == ScreenKind::Gain;
+}
+
+// A plain screen that opens by itself may ask about found equipment.
+Turn TurnOf(const UIContext& screen) {
+  return screen.Row().Kind == ScreenKind::Gain ? Turn::Gain : Turn::Piece;
 }
 
 // Returns what may be opening a page for the player. To whatever comes by itself, that page counts
@@ -118,7 +124,7 @@ UIManager::Obstacle UIManager::CoverOf(const UIContext* place, Turn turn) const 
   return top ? top->Class().name : "the main scene";
 }
 
-bool UIManager::IsGainDue() const {
+bool UIManager::IsScreenDue() const {
   return std::ranges::any_of(contexts, [this](auto& each) {
     return each && each->state == State::Waiting && MayShow(*each);
   });
@@ -175,10 +181,10 @@ UIManager::Obstacle UIManager::ObstacleTo(const UIContext& screen) const {
   if (screen.IsUnasked()) {
     if (!place) return {};
     Obstacle coming = FindComingPage();
-    return coming ? coming : CoverOf(*place, isPlain ? Turn::Piece : Turn::Gain);
+    return coming ? coming : CoverOf(*place, TurnOf(screen));
   }
   if (!isPlain || screen.cause.kind == Cause::Kind::Tap) return ScreenAskedAfter(screen);
-  return place ? CoverOf(*place, Turn::Piece) : "its place, which has closed";
+  return place ? CoverOf(*place, TurnOf(screen)) : "its place, which has closed";
 }
 
 // Returns the screen to which the player has gone on since he asked for this one.
@@ -205,7 +211,7 @@ void UIManager::ReportIntrusion(const UIContext& screen) const {
   bool isPlaceClosing = place && *place && (*place)->state == State::Closing;
   if (!screen.IsUnasked() || screen.Row().Kind != ScreenKind::Plain || !place || isPlaceClosing)
     return;
-  Obstacle cover = CoverOf(*place, Turn::Piece);
+  Obstacle cover = CoverOf(*place, TurnOf(screen));
   if (!cover || TopScreen() == &screen) return;
   Log::Error("{} opens by itself over {}, though it belongs to {}. See ui/Turns.h",
              screen.node->Name(), *cover, *place ? (*place)->node->Name() : "the main scene");
@@ -219,7 +225,7 @@ UIContext* UIManager::OpenScreen(std::string_view name, Arguments arguments) {
   return isNew ? Add(name, std::move(arguments)) : open;
 }
 
-UIContext* UIManager::Open(std::string_view name) {
+UIContext* UIManager::OpenUnlessOpen(std::string_view name) {
   UIContext* open = Find(name);
   return open && !IsHeldBack(*open) ? open : Add(name, {});
 }
@@ -248,7 +254,7 @@ UIContext* UIManager::Add(std::string_view name, Arguments arguments) {
   if (fate == Fate::Waits) context->state = State::Waiting;
   if (BeforeChange) BeforeChange();
   ReportIntrusion(*context);
-  if (context->Row().Kind == ScreenKind::Plain) CloseUnseenQuestion(nullptr);
+  if (context->Row().Kind == ScreenKind::Plain) CloseQuestionAbove();
   contexts.push_back(context);
   PutOnTop(context);
   context->Start(context->Init(std::move(arguments)));
@@ -257,19 +263,29 @@ UIContext* UIManager::Add(std::string_view name, Arguments arguments) {
 
 void UIManager::PutOnTop(UIContext* context) { context->height = ++greatestHeight; }
 
-// A question may have come up, or be about to, while the player's finger was on a button already.
-// It goes with the page that he leaves, and makes way for one that would open below it. It is asked
-// again later.
-void UIManager::CloseUnseenQuestion(const UIContext* left) {
+// Returns the question that has come up, or is about to, while the player's finger was on a button
+// already. It is asked again later.
+UIContext* UIManager::FindUnseenQuestion() const {
   const Button* tapped = Button::Of(Acting::Now());
   UIContext* top = TopScreen();
   for (auto& each : contexts)
     if (each && each->state < State::Starting && each->IsUnasked() &&
         each->Row().Kind == ScreenKind::Plain)
       top = each.Get();
-  bool isUnseen = tapped && top && top != left && !tapped->node->IsUnder(top->node);
-  if (!isUnseen || top->Row().Kind != ScreenKind::Plain) return;
-  if (left ? FindHome(top->cause.who) == left : top->Row().OverrideSorting) TearDown(top);
+  bool isUnseen = tapped && top && !tapped->node->IsUnder(top->node);
+  return isUnseen && top->Row().Kind == ScreenKind::Plain ? top : nullptr;
+}
+
+// Such a question goes with the page that the player leaves.
+void UIManager::CloseQuestionOf(const UIContext& page) {
+  UIContext* question = FindUnseenQuestion();
+  if (question && question != &page && FindHome(question->cause.who) == &page) TearDown(question);
+}
+
+// It also makes way for a screen that would open below it.
+void UIManager::CloseQuestionAbove() {
+  UIContext* question = FindUnseenQuestion();
+  if (question && question->Row().OverrideSorting) TearDown(question);
 }
 
 // An open screen comes to the front, unless the player has gone on since he asked for it again.
@@ -292,7 +308,7 @@ void UIManager::Raise(UIContext* context) {
 void UIManager::Close(UIContext* context) {
   if (BeforeChange) BeforeChange();
   if (!context || context->Retired()) return;
-  if (Acting::Now().IsTapNow()) CloseUnseenQuestion(context);
+  if (Acting::Now().IsTapNow()) CloseQuestionOf(*context);
   TearDown(context);
 }
 
@@ -326,7 +342,7 @@ void UIManager::TearDown(UIContext* context) {
 
 // The replies to what a screen has asked for open nothing once it has closed, unless the tap that
 // asked has closed it, too, or it closes by itself meanwhile. What was won there is shown unless
-// the player has opened something since.
+// the player has opened something since, and a question that waits to open goes with the screen.
 void UIManager::LeaveRequestsOf(const UIContext& screen) {
   const Cause& closing = Acting::Now();
   int64_t number = closing.kind == Cause::Kind::Tap ? closing.number : Acting::NextNumber();
@@ -334,9 +350,14 @@ void UIManager::LeaveRequestsOf(const UIContext& screen) {
     return asked.kind == Cause::Kind::Tap &&
            (closing.kind == Cause::Kind::Itself || closing.number == asked.number);
   });
-  for (auto& each : contexts) {
-    bool isHeldBack = each && each->state == State::Waiting && each->IsUnasked();
-    if (isHeldBack && IsPartOf(screen.node, each->cause.who)) each->cause.Leave(number);
+  auto open = contexts;
+  for (auto& each : open) {
+    bool waitsUnasked = each && each->state == State::Waiting && each->IsUnasked();
+    if (!waitsUnasked || !IsPartOf(screen.node, each->cause.who)) continue;
+    if (each->Row().Kind == ScreenKind::Plain)
+      TearDown(each.Get());
+    else
+      each->cause.Leave(number);
   }
 }
 

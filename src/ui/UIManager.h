@@ -40,8 +40,8 @@ class UIManager : public Singleton<UIManager> {
   // unknown name, or arguments that don't fit, are a logged error.
   UIContext* OpenScreen(std::string_view name, Arguments arguments = {});
   static bool Exists(std::string_view name);
-  // Opens a screen whose name comes from a table. One that is open already isn't raised.
-  UIContext* Open(std::string_view name);
+  // The same, but a screen that is open already isn't raised.
+  UIContext* OpenUnlessOpen(std::string_view name);
 
   template <class T>
   T* Get() const {
@@ -59,8 +59,8 @@ class UIManager : public Singleton<UIManager> {
   // Returns false while nothing may open by itself from this screen, or from the main scene for
   // nullptr, because something lies over it. `turn` is what would open.
   bool IsInFront(const UIContext* screen, Turn turn) const;
-  // Returns whether something that was won or paid for is about to be shown.
-  bool IsGainDue() const;
+  // Returns whether a screen that has waited is about to be shown.
+  bool IsScreenDue() const;
   // When the player last came back to the main scene from a full screen, by the game's clock.
   double ReturnTime() const { return returnTime; }
   // Ends when a new screen needn't wait for others any more.
@@ -114,7 +114,9 @@ class UIManager : public Singleton<UIManager> {
   UIContext* Add(std::string_view name, Arguments arguments);
   void Raise(UIContext* context);
   void PutOnTop(UIContext* context);
-  void CloseUnseenQuestion(const UIContext* left);
+  UIContext* FindUnseenQuestion() const;
+  void CloseQuestionOf(const UIContext& page);
+  void CloseQuestionAbove();
   bool MayShow(const UIContext& context) const;
   bool IsHeldBack(const UIContext& screen) const;
   bool IsHidden(const UIContext& screen) const;

@@ -70,7 +70,7 @@ TEST_F(RequestsTest, AButtonWaitsForItsOwnRequestsAndNotForThoseOfWhatItHasBegun
       {"a routine that goes on with the tap",
        [&] {
          button->Start(SendLater([&] {
-           Acting acting(Acting::Now().AsTapOn(button));
+           Acting acting(Acting::Now().HoldingButton(button));
            send();
          }));
        },

@@ -232,7 +232,7 @@ TEST_F(UIManagerTest, OpeningAnOpenScreenRaisesItUnlessATableNamesIt) {
   auto* b = ui.Open<BContext>();
   Frames();
   auto topmost = [&] { return ui.UIBinder->BottomCanvas->Children().back(); };
-  ui.Open("AContext");
+  ui.OpenUnlessOpen("AContext");
   EXPECT_EQ(topmost(), b->node);
   a->node->SetActive(false);
   ui.Open<AContext>();
@@ -532,6 +532,16 @@ TEST_F(UIManagerTest, WhatOpensByItselfGoesWithThePageThatIsLeftInTheSameFrame) 
   EXPECT_THAT(Frames(5), ElementsAre("A:hide", "A:dispose"));
 }
 
+TEST_F(UIManagerTest, WhatWaitsToOpenByItselfGoesWithItsPageWhateverClosesThat) {
+  ExpectError("CContext opens by itself over BContext");
+  auto* page = ui.Open<AContext>();
+  Frames();
+  Open("BContext", Acting::TapOn(grid));
+  Open("CContext", Cause{page->View()});
+  ui.Close(page);
+  EXPECT_THAT(Frames(5), testing::Not(testing::Contains("C:init")));
+}
+
 TEST_F(UIManagerTest, ThePlayerCanOpenWhatStillWaitsToOpenByItself) {
   {
     Acting acting(Cause{grid});
@@ -539,7 +549,7 @@ TEST_F(UIManagerTest, ThePlayerCanOpenWhatStillWaitsToOpenByItself) {
   }
   Open("AContext", Acting::TapOn(grid));
   Acting acting(Acting::TapOn(grid));
-  ui.Open("CContext");
+  ui.OpenUnlessOpen("CContext");
   EXPECT_THAT(Frames(), testing::Contains("C:start"));
 }
 

@@ -11,15 +11,16 @@ struct Cause {
   enum class Kind : uint8_t {
     Itself,  // nobody has asked for it: a timer, a push, a page that loads anew
     Tap,     // the player has, by a tap or a key
-    Left,    // either of them, but he has gone on since
+    Left,    // was Tap or Itself, but the player has gone on since
   };
   Ref<Object> who;  // the component whose hook or routine runs, or that has begun it
   Kind kind = Kind::Itself;
-  int64_t number = 0;    // of the tap, or of that with which he has gone on
+  int64_t number = 0;  // of the tap, or of that with which he has gone on
+  // The tap itself.
+  Ref<Object> control;
+  double time = 0;
+  int64_t frame = -1;
   bool isBlind = false;  // by a key, or by a finger that can't have read the price there
-  double time = 0;       // of the tap
-  Ref<Object> control;   // that was tapped
-  int64_t frame = -1;    // of the tap
 
   // Whether the tap is just being handled. What is sent then holds its button, but not what a page
   // or a routine that it has begun sends later.
@@ -30,10 +31,11 @@ struct Cause {
     cause.who = other;
     return cause;
   }
-  // For what is done later, such as after a video, but as if that control were just being tapped.
-  Cause AsTapOn(const Ref<Object>& other) const {
-    Cause cause = For(other);
-    cause.control = other;
+  // For what the tap leads to only later, such as after a video. What is sent then holds that
+  // button, as if it were just being tapped.
+  Cause HoldingButton(const Ref<Object>& button) const {
+    Cause cause = For(button);
+    cause.control = button;
     cause.frame = Time::Frame();
     return cause;
   }
@@ -56,8 +58,8 @@ class Acting {
 
   static const Cause& Now() { return now; }
   static Cause TapOn(const Ref<Object>& control) {
-    return {control,      Cause::Kind::Tap, NextNumber(), now.isBlind,
-            Time::Real(), control,          Time::Frame()};
+    return {control,      Cause::Kind::Tap, NextNumber(), control,
+            Time::Real(), Time::Frame(),    now.isBlind};
   }
   // Taps are numbered in their order, and with them the screens that close by themselves.
   static int64_t NextNumber() { return ++lastNumber; }

@@ -70,6 +70,6 @@ void RanameDialogUIView::SaveNewName(const std::string& newName) {
     if (view) view->Close();
   };
   // The word check may have taken a while.
-  Acting acting(Acting::Now().AsTapOn(ConfirmBtn.Get()));
+  Acting acting(Acting::Now().HoldingButton(ConfirmBtn.Get()));
   Commands::UseNameProps(Props::RenameCard, newName, onRenamed);
 }

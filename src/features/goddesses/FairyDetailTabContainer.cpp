@@ -92,7 +92,7 @@ void FairyDetailTabContainer::ConnectButtons() {
   // The button waits for a repeat's request as it does for that of a tap.
   giftHold->onLongClick = [this] {
     if (GiftBtn->Waiting()) return;
-    Acting acting(Acting::Now().AsTapOn(GiftBtn.Get()));
+    Acting acting(Acting::Now().HoldingButton(GiftBtn.Get()));
     Give();
   };
 

@@ -150,7 +150,7 @@ void DoingItemBase::Poll(std::function<bool()> pass) {
   StartKindRoutine(RepeatWhileTrue(std::move(pass)));
 }
 
-void DoingItemBase::FunctionBtnClick() { UIManager::Instance().Open(itemData->ViewName); }
+void DoingItemBase::FunctionBtnClick() { UIManager::Instance().OpenUnlessOpen(itemData->ViewName); }
 
 void DoingItemBase::LinkAccount() {
   EventManager::PushEvent("click_link_account");

@@ -109,7 +109,7 @@ void FuBenMenuItem::OnStart() {
   auto entry = Lookup<InstanceDungeonConfig>(configId);
   if (!entry) return;
   node->Get<Button>()->OnClick([entry, name = mode] {
-    UIManager::Instance().Open(entry->ViewName);
+    UIManager::Instance().OpenUnlessOpen(entry->ViewName);
     UIManager::Instance().Close<FuBenMenuUIContext>();
     EventManager::PushEventChallengeMode(name);
   });

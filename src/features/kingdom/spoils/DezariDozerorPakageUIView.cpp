@@ -21,7 +21,7 @@ namespace {
 // Waits for the connection, which may have dropped while the video played.
 Routine TakeWatchedPack(std::function<void()> take) {
   co_await Until([] { return RequestManager::Instance().IsReconnected(); });
-  Acting acting(Acting::Now().AsTapOn(Acting::Now().control));
+  Acting acting(Acting::Now().HoldingButton(Acting::Now().control));
   take();
 }
 
