@@ -106,7 +106,9 @@ struct SentCommand {
 
   void Receive(const std::string& frame) {
     openQueries.erase(query);
-    if (isGivenUp && NetHooks::ListLateGains(id)) return RequestManager::Instance().AskForState();
+    // Such an answer has nothing new for the sender, whose callback never runs.
+    if (isGivenUp && NetHooks::ReplacesLateAnswer(id))
+      return RequestManager::Instance().AskForState();
     AskedBy page(std::max(asker, Asker::Page), askAgain);
     bool isRead = true;
     Guarded(row.method, [&] {
@@ -123,8 +125,8 @@ struct SentCommand {
     Log::Warning("{} was refused with code {}: {}", row.method, code, message);
     AskedBy page(std::max(asker, Asker::Page), askAgain);
     isGivenUp = code == TcpNetworkClient::kNoReply;
-    bool isDoneUnseen = isGivenUp || code == TcpNetworkClient::kUnreadableReply;
-    if (!isDoneUnseen) {
+    bool isOutcomeUnknown = isGivenUp || code == TcpNetworkClient::kUnreadableReply;
+    if (!isOutcomeUnknown) {
       NetHooks::EndCommand(id);
       if (message.empty()) message = Texts::Get("Common", "failed");
     } else if (!row.options.isQuery) {

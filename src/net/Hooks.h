@@ -22,19 +22,13 @@ inline Hook<int32_t()> GetOpenValley;  // the entry of the open dragon valley, o
 inline Hook<void(const std::string& requestId)> BeginWait, EndWait;
 inline Hook<void()> BeginReconnectWait, EndReconnectWait, EndAllWaits;
 inline Hook<void(const std::string& message)> ShowRefusal;
-// Call these when a command is sent for which the player waits, when the server has pushed
-// something, and when the answer has been used.
+// What lost commands have brought. See ui/LostCommands.h.
 inline Hook<void(const std::string& commandId)> BeginCommand;
 inline Hook<void()> FollowGains;
 inline Hook<void(const std::string& commandId)> EndCommand;
-// Nobody knows whether the server has carried out the command that is acting. The player sees what
-// has come since he sent it, once the new state is there. Should that be nothing, he reads what
-// `describe` returns then.
 inline Hook<void(const std::string& commandId, const std::function<std::string()>& describe)>
     LoseCommand;
-// Returns whether the player has seen such a list in place of an answer that comes late. What has
-// come with the answer is listed, too, once there is a new state.
-inline Hook<bool(const std::string& commandId)> ListLateGains;
+inline Hook<bool(const std::string& commandId)> ReplacesLateAnswer;
 // After a refusal or a reconnect, what the screens show may differ from what the server knows.
 inline Hook<void()> OutdatePages;
 

@@ -71,7 +71,7 @@ const OnHook screenHooks[] = {
     {NetHooks::FollowGains, LostCommands::FollowGains},
     {NetHooks::EndCommand, LostCommands::End},
     {NetHooks::LoseCommand, LostCommands::Lose},
-    {NetHooks::ListLateGains, LostCommands::ListLateGains},
+    {NetHooks::ReplacesLateAnswer, LostCommands::ReplacesLateAnswer},
     {NetHooks::OutdatePages, Pages::Outdate},
     {DataHooks::ShowToast, ShowPlainToast},
     {DataHooks::ShowNotice, ShowNotice},

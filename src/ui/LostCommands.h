@@ -1,9 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
-
-class UIContext;
 
 // A command whose reply is lost may have been carried out. Once the new state is there, the player
 // sees what he has got since he sent it: items, dragons and inscriptions. That may include what the
@@ -11,22 +10,22 @@ class UIContext;
 // asks for itself.
 namespace LostCommands {
 
-// These follow each command that the player waits for. See net/Hooks.h.
+// Call this when a command is sent for which the player waits.
 void Begin(const std::string& command);
+// Call this when the player may have got something.
 void FollowGains();
+// Call this when the answer has been used. It has shown what the command has brought.
 void End(const std::string& command);
+// Call this when nobody knows any more whether the server carries the command out. If nothing has
+// come, the player reads what `describe` returns.
 void Lose(const std::string& command, const std::function<std::string()>& describe);
-bool ListLateGains(const std::string& command);
+// Returns whether the player has seen a list in place of this answer, which comes late. Another one
+// follows if the answer has brought more.
+bool ReplacesLateAnswer(const std::string& command);
 // Call this when the session or the scene ends.
 void Forget();
 
-// Call this when a screen is going to show what has just come.
-void NoteShownGains();
-// The same, if the server has asked for that screen. It is as good as an answer.
-void NoteServersScreen();
-
-// What the screen was about may have gone by a command from there that was lost a moment ago. That
-// is the player's own doing, and needs no word.
-bool HaveComeFrom(const UIContext* screen);
+// Call this when a push of the server brings up a screen that shows this item.
+void NoteShown(int32_t item, int64_t count);
 
 }  // namespace LostCommands

@@ -8,7 +8,6 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/StrayTaps.h"
 #include "engine/ui/Views.h"
-#include "ui/LostCommands.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
@@ -60,7 +59,12 @@ void UIView::CloseThen(std::function<void()> action) {
 }
 
 void UIView::CloseAsGone(std::string_view message) {
-  if (!LostCommands::HaveComeFrom(Context.Get())) Toast::Show(message);
+  // The server may have carried out what was lost here a moment ago. That is the player's own
+  // doing, and needs no word.
+  constexpr int64_t kSecondsUntilState = 15;
+  auto lostAt = Context ? Context->lostCommandAt : std::nullopt;
+  bool isOwnDoing = lostAt && Time::UnixSeconds() - *lostAt <= kSecondsUntilState;
+  if (!isOwnDoing) Toast::Show(message);
   if (Context) CloseWithItsDialogs(Context.Get());
 }
 

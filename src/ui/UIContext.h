@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -162,6 +163,9 @@ class UIContext : public Component {
   OwnedCallback<UIView*> OnViewCreatedCallback;
   OwnedCallback<> CloseAction;
   std::string NewAssetKey;  // the opener may set it, in place of the row's AssetKey
+
+  // When a command from here last got no answer.
+  std::optional<int64_t> lostCommandAt;
 
   virtual const ScreenRow& Row() const = 0;
   virtual const char* ViewClass() const = 0;

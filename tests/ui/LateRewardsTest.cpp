@@ -119,6 +119,8 @@ TEST_F(LateRewardsTest, OfTwoCommandsTheListHasOnlyWhatHasntBeenShown) {
     const char* gems;  // 80 for the quest, and 160 for the salary
   } kCases[] = {{"both are lost", quest + Format(salary, "lose", 1), "240"},
                 {"the second is answered", quest + Format(salary, "reorder", 1) + "wait 1", "80"},
+                {"the second is answered long after its push",
+                 quest + Format(salary, "delay", "1 1") + "give 10002 500\nwait 2", "80"},
                 {"the first is answered last",
                  Format(salary, "delay", "6 1") + "wait 3.2\ntap CloseBtn\n" + quest, "80"}};
   for (auto& each : kCases) {

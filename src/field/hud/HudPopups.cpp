@@ -148,7 +148,7 @@ Routine HudPopups::OpenWarIntroduction(int64_t end) {
 
 void HudPopups::receivedDropItem(int32_t itemId, int64_t count) {
   if (!Lookup<PropsConfig>(itemId)) return;
-  LostCommands::NoteShownGains();
+  LostCommands::NoteShown(itemId, count);
   drops[itemId] += count;
   if (!dropNotice.Running()) dropNotice = Start(ShowDrops());
 }
@@ -184,11 +184,12 @@ Routine HudPopups::ShowGrants(RewardList rewards, Cause cause) {
 
 void HudPopups::assertGet(const List<Ptr<AssertUpdate>>& grants) {
   RewardList rewards;
-  for (auto& grant : grants)
-    if (grant && Lookup<PropsConfig>(grant->Id)) rewards.Add(grant->Id, grant->Count);
-  if (rewards.empty()) return;
-  LostCommands::NoteServersScreen();
-  Start(ShowGrants(rewards, Acting::Now()));
+  for (auto& grant : grants) {
+    if (!grant || !Lookup<PropsConfig>(grant->Id)) continue;
+    LostCommands::NoteShown(grant->Id, grant->Count);
+    rewards.Add(grant->Id, grant->Count);
+  }
+  if (!rewards.empty()) Start(ShowGrants(rewards, Acting::Now()));
 }
 
 Routine HudPopups::ShowLimitPack() {
