@@ -97,18 +97,13 @@ std::string PathOf(const Node* node) {
 }
 
 // Names what a tap does, also after its screen has been closed and opened again: by the control's
-// path and its words, and for an answer by those of the question and the price in it. The same
-// button in another row is the same deed.
+// path and its words. The same button in another row is the same deed.
 std::string DeedOf(const Node& control) {
-  auto isDigit = [](char each) { return each >= '0' && each <= '9'; };
-  auto* question = control.GetInParents<NeedsCalm>();
   std::string words;
-  (question ? question->node : &control)->EachInChildren<Text>([&](Text* each) {
-    std::string text = each->Active() ? each->GetText() : "";
-    bool isPrice = question && !text.empty() && isDigit(text[0]);
-    if (!isPrice) std::erase_if(text, isDigit);
-    words += text;
+  control.EachInChildren<Text>([&](Text* each) {
+    if (each->Active()) words += each->GetText();
   });
+  std::erase_if(words, [](char each) { return each >= '0' && each <= '9'; });
   return PathOf(&control) + '/' + words;
 }
 
@@ -195,7 +190,8 @@ StrayTaps::Touch StrayTaps::Judge(Vec2 place, double time, const Node* hit, Node
   Spot* spot = FindBusySpot(place, time);
   bool wasJustDone = deeds.contains(DeedOf(*control));
   bool repeatsLastTap = spot && spot->tapped == lastTap && spot->lastEffect == Effect(control);
-  bool isCalm = time - lastTouch >= kLook && (!spot || wasJustDone);
+  bool isAnswer = control->Parent() && control->Parent()->GetInParents<NeedsCalm>();
+  bool isCalm = time - lastTouch >= kLook && (!spot || (wasJustDone && !isAnswer));
   if (NeedsAim(*control) && !repeatsLastTap && !isCalm) return Touch::Ignored;
   if (!spot) return Touch::Meant;
   if (!IsSeen(*spot, time, *control)) return Touch::Ignored;

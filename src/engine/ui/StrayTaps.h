@@ -9,9 +9,10 @@ class Node;
 // What comes by itself takes no touch for 0.3 s. A finger that taps on at one place presses what
 // its last tap has brought 0.32 s after that, and what has come by itself half a second after a
 // first touch on it, which does nothing. What needs calm takes only an aimed touch, where no finger
-// has been for 0.77 s, or one that does what the player has just done. What would undo his last tap
-// takes only an aimed one: the dimmed screen around a window that he has opened, a page that he has
-// left three times, all that lies below a lost fight, and another price below a result.
+// has been for 0.77 s; but a button that pays may be pressed again and again. What would undo his
+// last tap takes only an aimed one, too: the dimmed screen around a window that he has opened, a
+// page that he has left three times, all that lies below a lost fight, and another price below a
+// result.
 class StrayTaps {
  public:
   enum class Touch {
