@@ -202,6 +202,19 @@ TEST_F(BusyFingerTest, BuysNoPackThatComesUpBelowIt) {
   EXPECT_EQ(Sent("DragonCrystalPay").size(), 1u);
 }
 
+// The pack lies below the answer, and its question doesn't come up any more.
+TEST_F(BusyFingerTest, BuysNoPackAnewOnlyBecauseItHasBoughtItBefore) {
+  Launch({.size = {1080, 2160}});
+  Play(
+      "start veteran\nwait 2\ntap ShopBtn\nwait 2\ntap DiamondListContent/item 6\nuntil "
+      "btnConfirm");
+  Play("wait 1\ntap btnConfirm\nuntil RewardUIView\nwait 1\ntap RewardUIView/CloseBtn\nwait 1");
+  Play("tap DiamondListContent/item 6\nuntil tglNoTips\nwait 1\ntap tglNoTips\nwait 1");
+  Sent("DragonCrystalPay").clear();
+  TapOnFor(8, TouchPoint("btnConfirm"), 0.2);
+  EXPECT_EQ(Sent("DragonCrystalPay").size(), 1u);
+}
+
 TEST_F(BusyFingerTest, OpensARowRightAfterTheTabThatShowsIt) {
   Play("tap RoleInfoBtn\nwait 1\ntap runeStoneTabButton\nwait 1\ntap tglType_3\nwait 1");
   TapNow(TouchPoint("tglType_0"));

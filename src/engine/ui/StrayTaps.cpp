@@ -191,11 +191,12 @@ StrayTaps::Touch StrayTaps::Judge(Vec2 place, double time, const Node* hit, Node
   bool wasJustDone = deeds.contains(DeedOf(*control));
   bool repeatsLastTap = spot && spot->tapped == lastTap && spot->lastEffect == Effect(control);
   bool isAnswer = control->Parent() && control->Parent()->GetInParents<NeedsCalm>();
-  bool isCalm = time - lastTouch >= kLook && (!spot || (wasJustDone && !isAnswer));
+  bool looks = time - lastTouch >= kLook;
+  bool isCalm = looks && (!spot || (wasJustDone && !isAnswer));
   if (NeedsAim(*control) && !repeatsLastTap && !isCalm) return Touch::Ignored;
   if (!spot) return Touch::Meant;
   if (!IsSeen(*spot, time, *control)) return Touch::Ignored;
-  return wasJustDone ? Touch::Meant : Touch::Blind;
+  return repeatsLastTap || (wasJustDone && looks) ? Touch::Meant : Touch::Blind;
 }
 
 StrayTaps::Touch StrayTaps::Begin(Vec2 place, double time, const Node* hit, Node* control) {
