@@ -8,6 +8,7 @@
 #include "engine/base/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/StrayTaps.h"
 #include "engine/ui/Views.h"
 #include "features/account/ZEPGameSDK.h"
 #include "features/opening/MovieGuideManager.h"
@@ -116,6 +117,7 @@ void Scenes::Prepare() {
   GameBehaviour::Instance();
   UIManager::Instance().ClearUIAll();
   UIManager::Instance().Init();
+  StrayTaps::HoldOff(Scene::Root(), 0);  // nothing takes a touch before its first picture
   // The reply that has made a character may be lost, but what he begins with is no gain.
   LostCommands::Forget();
 }

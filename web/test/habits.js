@@ -272,6 +272,17 @@ export async function startsInOddBrowsers(phone, address) {
 }
 
 // Their pictures come later.
+// The hourglass may come just before a touch that is meant for what the player has seen.
+export async function canBeTouchedBelowHourglass(phone) {
+  const hit = await phone.page.evaluate(() => {
+    waiting.hidden = false;
+    const {id} = document.elementFromPoint(innerWidth / 2, innerHeight / 2);
+    waiting.hidden = true;
+    return id;
+  });
+  assert.equal(hit, 'canvas');
+}
+
 export async function opensScreensWithoutConnection(phone, address) {
   await phone.open(address);
   await phone.untilLogin();

@@ -60,6 +60,7 @@ async function playInThePage() {
     await habits.tellsOfLostConnection(phone);
     await habits.isSilentInBackground(phone);
     await habits.neitherZoomsNorSelects(phone);
+    await habits.canBeTouchedBelowHourglass(phone);
     await habits.refusesSecondTab(phone, address);
     await habits.refusesSecondTabWithoutLocks(phone, address);
     await habits.startsAgainAfterCrash(phone);
