@@ -7,6 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/StrayTaps.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
 
@@ -42,6 +43,7 @@ class StandInVideo : public ElementHost {
     }
     playing->SetActive(false);
     finished->node->SetActive(true);
+    StrayTaps::HoldOff(finished->node);
     if (onRewarded) onRewarded();
   }
 
