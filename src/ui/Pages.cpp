@@ -42,6 +42,7 @@ struct Source {
 
 std::vector<Source> sources;
 int64_t version = 0;
+Cause outdatedBy;        // for which the pages load anew
 int64_t lastSecond = 0;  // 0 before the first frame
 double lastFrame = 0;
 const Lasting lasting{lastSecond, lastFrame};
@@ -72,7 +73,8 @@ void Load(Source& source, Asker asker) {
   source.retryAt = 0;
   // Loading may add pages, and so move this one.
   AskedBy scope(asker, [id = source.id] { LoadLater(id); });
-  Acting acting(Ref<Object>{source.page});
+  const Cause& cause = asker == Asker::Poll ? outdatedBy : Acting::Now();
+  Acting acting(cause.For(source.page));
   Guarded("page", std::function(source.load));
 }
 
@@ -96,7 +98,10 @@ void WatchClock() {
 
 }  // namespace
 
-void Pages::Outdate() { ++version; }
+void Pages::Outdate() {
+  ++version;
+  outdatedBy = Acting::Now();
+}
 
 void Pages::Add(ElementHost* page, std::function<void()> load, float everySeconds) {
   static int64_t pages = 0;
