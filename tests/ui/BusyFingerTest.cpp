@@ -175,6 +175,37 @@ TEST_F(BusyFingerTest, HelpsOneMemberAfterTheOther) {
   EXPECT_EQ(Sent("UnionAssist").size(), 4u);
 }
 
+// Whoever knows what his taps remove doesn't wait for the list.
+TEST_F(BusyFingerTest, GoesOnInAListRightAfterARowHasGone) {
+  Play("open UnionApplyUIContext\nuntil PassBtn\nwait 1");
+  for (int i = 0; i < 3; ++i) {
+    TapNow(TouchPoint("PassBtn"));
+    Pass(0.35);
+  }
+  EXPECT_EQ(Sent("PassUnionJoinApply").size(), 3u);
+  UIManager::Instance().RemoveAll();
+
+  Play("tap MailBtn\nuntil \"Thanks for your help\"\nwait 1\ntap \"Thanks for your help\"");
+  Play("until ReceiveBtn\ntap ReceiveBtn\nuntil RewardUIView\nwait 1\ntap CloseBtn\nwait 1");
+  TapNow(TouchPoint("DeleteBtn"));
+  Pass(0.35);
+  TapNow(TouchPoint("\"Fresh from the oven\""));
+  EXPECT_TRUE(PassUntil([] { return FindVisible("EmailDetailUIView"); }, 1));
+}
+
+TEST_F(BusyFingerTest, LeavesAVideoThatHasEnded) {
+  Play("tap DragonBtn\nwait 1\ntap PurchaseBtn\nwait 1");
+  Vec2 place = TouchPoint("FreeBtn");
+  TapNow(place);
+  ASSERT_TRUE(PassUntil([] { return FindVisible("VideoPlaying"); }, 1));
+  int taps = 0;
+  for (; Scene::Find("StandInVideo") && taps < 30; ++taps) {
+    Pass(0.45);
+    TapNow(place);
+  }
+  EXPECT_LT(taps, 16);
+}
+
 TEST_F(BusyFingerTest, RejectsNobodyWhoHasJustTakenAnothersPlace) {
   Play("open UnionApplyUIContext\nuntil RejectBtn\nwait 1");
   Vec2 place = ScreenRect(*FindVisible("RejectBtn")).Center();

@@ -30,7 +30,7 @@ struct News {
   int pictures = 0;
   double shownAt = 0;
 
-  bool IsRead(double time) const { return pictures > 1 && time - shownAt > readingTime; }
+  double SecondsInSight(double time) const { return pictures > 1 ? time - shownAt : 0; }
 };
 std::vector<News> news;
 double lastSurprise = kNever;  // when something has come by itself
@@ -155,16 +155,15 @@ Below LookBelow(const Spot& spot, const Effect& now, const Node& control) {
 // Returns whether the player can have seen what a finger hits that taps on at this spot.
 bool IsSeen(const Spot& spot, double time, Node& control) {
   Effect now = spot.Look(&control);
-  bool hasIgnored = now == spot.ignoredEffect, looks = time - lastTouch >= kLook;
+  bool looks = time - lastTouch >= kLook;
+  // By either thumb.
+  bool hasIgnored = std::ranges::find(spots, now, &Spot::ignoredEffect) != spots.end();
   switch (LookBelow(spot, now, control)) {
     case Below::Same: return true;
     case Below::Asked: return time - spot.tapped >= kLook;
     case Below::Uncovered: return looks || time - spot.tapped >= kUnderstand;
     case Below::Repeated: return hasIgnored;
-    case Below::Unasked:
-      // Whoever hadn't tapped there before means it when he tries again.
-      return hasIgnored &&
-             (time - spot.ignoredSince >= kUnderstand || (looks && spot.tapped == kNever));
+    case Below::Unasked: return hasIgnored && (looks || time - spot.ignoredSince >= kUnderstand);
     case Below::NeedsRest: break;
   }
   return false;
@@ -176,16 +175,20 @@ bool IsExpected(const Cause& cause) {
   return cause.kind == Cause::Kind::Tap && Time::Real() - cause.time < kLongAfter;
 }
 
-bool IsHeldOff(const Node& hit, double time) {
+bool IsHeldOff(const Node& hit, double time, const Node* control) {
+  // Whoever does the same again, such as in the next row, expects what his last tap has changed.
+  bool isExpected =
+      control && lastTap > lastSurprise && DeedOf(*control) == lastDeed && !NeedsAim(*control);
   return std::ranges::any_of(news, [&](const News& each) {
-    return each.node && !each.IsRead(time) && hit.IsUnder(each.node.Get());
+    bool isRead = each.SecondsInSight(time) > (isExpected ? 0 : each.readingTime);
+    return each.node && !isRead && hit.IsUnder(each.node.Get());
   });
 }
 
 }  // namespace
 
 StrayTaps::Touch StrayTaps::Judge(Vec2 place, double time, const Node* hit, Node* control) {
-  if (hit && IsHeldOff(*hit, time)) return Touch::Ignored;
+  if (hit && IsHeldOff(*hit, time, control)) return Touch::Ignored;
   if (!Effect(control).isAny) return Touch::Meant;
   Spot* spot = FindBusySpot(place, time);
   bool wasJustDone = deeds.contains(DeedOf(*control));
@@ -263,7 +266,6 @@ void StrayTaps::Renew(Node* node) {
   Pointer::Forget(*node);
   std::string path = PathOf(node) + '/';
   std::erase_if(deeds, [&](auto& each) { return each.first.starts_with(path); });
-  if (lastDeed.starts_with(path)) lastDeed = "";
   for (Spot& each : spots)
     if (each.lastEffect.control && each.lastEffect.control->IsUnder(node))
       each.lastEffect = Effect();
@@ -271,15 +273,19 @@ void StrayTaps::Renew(Node* node) {
 
 void StrayTaps::Replace(Node* node) {
   Renew(node);
-  // What he has asked for elsewhere, such as by a tab, he expects there.
   const Cause& cause = Acting::Now();
+  bool isExpected = IsExpected(cause);
+  if (!isExpected) lastDeed = "";
+  // What he has asked for elsewhere, such as by a tab, he expects there.
   auto* tapped = dynamic_cast<Component*>(cause.control.Get());
   bool isInside = tapped && tapped->node->IsUnder(node);
-  HoldOff(node, IsExpected(cause) && !isInside ? 0 : kReadingTime);
+  HoldOff(node, isExpected && !isInside ? 0 : kReadingTime);
 }
 
 void StrayTaps::NotePicture() {
-  std::erase_if(news, [](const News& each) { return !each.node || each.IsRead(Time::Real()); });
+  std::erase_if(news, [](const News& each) {
+    return !each.node || each.SecondsInSight(Time::Real()) > each.readingTime;
+  });
   for (News& each : news)
     if (++each.pictures == 2) each.shownAt = Time::Real();
 }

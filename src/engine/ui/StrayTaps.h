@@ -6,13 +6,12 @@ class Node;
 
 // Tells a touch that the player means from one that only hits what has come below his finger.
 //
-// What comes by itself takes no touch for 0.3 s. A finger that taps on at one place presses what
-// its last tap has brought 0.32 s after that, and what has come by itself half a second after a
-// first touch on it, which does nothing. What needs calm takes only an aimed touch, where no finger
-// has been for 0.77 s; but a button that pays may be pressed again and again. What would undo his
-// last tap takes only an aimed one, too: the dimmed screen around a window that he has opened, a
-// page that he has left three times, all that lies below a lost fight, and another price below a
-// result.
+// What comes by itself takes no touch for 0.4 s, and then none but the second one of a finger that
+// taps on at one place. Such a finger presses what its last tap has brought 0.32 s after that. What
+// needs calm takes only an aimed touch, where no finger has been for 0.77 s; but a button that pays
+// may be pressed again and again. What would undo his last tap takes only an aimed one, too: the
+// dimmed screen around a window that he has opened, a page that he has left three times, all that
+// lies below a lost fight, and another price below a result.
 class StrayTaps {
  public:
   enum class Touch {
@@ -40,7 +39,7 @@ class StrayTaps {
   static constexpr float kTremble = 130;
 
   // How long the player needs to notice what has come by itself.
-  static constexpr double kReadingTime = 0.3;
+  static constexpr double kReadingTime = 0.4;
   // Keeps touches from what has appeared until it has been in sight for so long.
   static void HoldOff(Node* node, double readingTime = kReadingTime);
   // The controls there do something else now, so that a finger which taps on has to look again.

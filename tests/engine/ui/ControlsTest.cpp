@@ -431,6 +431,22 @@ TEST_F(ControlsTest, NewsTakeNoTapBeforeTheyAreReadHoweverBusyTheFingerIs) {
   EXPECT_THAT(taps, ElementsAre("sheet", "entry"));
 }
 
+TEST_F(ControlsTest, NewsTakeTheSecondTouchOfWhoeverLooksAlsoWithTwoThumbs) {
+  for (float apart : {0, 150}) {
+    Pointer::Reset();
+    auto* sheet = Show<Button>("<TouchArea width='600' height='100'><_Button/></TouchArea>");
+    int taps = 0;
+    sheet->OnClick([&] { ++taps; });
+    for (int i = 0; i < 5; ++i) {
+      if (i == 2) StrayTaps::Replace(sheet->node);
+      Look(0.36);
+      Tap(On(sheet->node, {i % 2 ? apart : -apart, 0}));
+      EXPECT_EQ(taps, i < 2 ? i + 1 : i) << apart;
+    }
+    sheet->node->Destroy();
+  }
+}
+
 TEST_F(ControlsTest, WhatIsScaledToNothingTakesNoTouches) {
   auto* button =
       Show<Button>("<TouchArea width='200' height='100' scale='0'><_Button/></TouchArea>");

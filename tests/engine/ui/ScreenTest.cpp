@@ -142,7 +142,7 @@ TEST_F(ScreenTest, NothingCountsAsReadBeforeTheScreenHasShownIt) {
     EXPECT_FALSE(isRead()) << "drawing it has taken three seconds, in which this touch came";
     Frame(0.2);
     EXPECT_EQ(isRead(), readingTime == 0);
-    Frame(0.2);
+    Frame(0.3);
     EXPECT_TRUE(isRead());
   }
 }
