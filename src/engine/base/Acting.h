@@ -9,7 +9,7 @@
 // Why code runs.
 struct Cause {
   enum class Kind : uint8_t {
-    Itself,  // nobody has asked for it: a timer, a push, a page that loads anew
+    Itself,  // nobody has asked for it: a timer, a push
     Tap,     // the player has, by a tap or a key
     Left,    // was Tap or Itself, but the player has gone on since
   };
