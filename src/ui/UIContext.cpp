@@ -123,12 +123,9 @@ void UIContext::OpenView(const Arguments& arguments) {
   Assets::AwaitPictures();
 }
 
+// What follows a tap at once waits only for its first picture.
 void UIContext::HoldOffTouches() {
-  // After a fight, say, or a long wait, the player no longer expects what his tap has opened. What
-  // follows at once waits only for its first picture.
-  constexpr double kLongAfter = 2;
-  bool isExpected = !IsUnasked() && Time::Real() - cause.time < kLongAfter;
-  StrayTaps::HoldOff(node, isExpected ? 0 : StrayTaps::kReadingTime);
+  StrayTaps::HoldOff(node, StrayTaps::IsExpected(cause) ? 0 : StrayTaps::kReadingTime);
 }
 
 void UIContext::SetLayer() {

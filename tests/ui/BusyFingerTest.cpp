@@ -16,6 +16,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Views.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "tests/Fixture.h"
@@ -244,6 +245,17 @@ TEST_F(BusyFingerTest, BuysNoPackAnewOnlyBecauseItHasBoughtItBefore) {
   Sent("DragonCrystalPay").clear();
   TapOnFor(8, TouchPoint("btnConfirm"), 0.2);
   EXPECT_EQ(Sent("DragonCrystalPay").size(), 1u);
+}
+
+// The same button takes them, and its question doesn't come up any more.
+TEST_F(BusyFingerTest, PaysNoGemsForAnItemThatItHasUsedUp) {
+  Play("give 10009 -5000\ntap GenieBtn\nuntil CallBtn\ntap CallBtn\nwait 1");
+  Play("tap SkipAnimationSelect\ntap CallOneBtn\nuntil tglNoTips\nwait 1\ntap tglNoTips");
+  Play("tap btnConfirm\nwait 10\ngive 10009 3\nwait 1");
+  int64_t gems = Client().GetPropsCount(Props::Gems);
+  TapOnFor(6, TouchPoint("CallOneBtn"), 0.4);
+  EXPECT_EQ(Client().GetPropsCount(Props::Feather), 0);
+  EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems);
 }
 
 TEST_F(BusyFingerTest, OpensARowRightAfterTheTabThatShowsIt) {

@@ -35,17 +35,19 @@ struct News {
 std::vector<News> news;
 double lastSurprise = kNever;  // when something has come by itself
 
-// What a tap would do. A grey control does nothing, and a switch always something else.
+// What a tap would do. A grey control does nothing, a switch always something else, and a button
+// that has used up an item may take gems in its place.
 struct Effect {
   Ref<Node> control;
   bool isAny = false;  // stays when the control has gone
-  bool switchesOff = false;
+  bool takesGems = false, switchesOff = false;
 
   explicit Effect(Node* tapped = nullptr) {
     auto* state = tapped ? tapped->Get<Selectable>() : nullptr;
     if (state && !state->Interactable()) return;
     control = tapped;
     isAny = tapped;
+    takesGems = tapped && Price::TakesGems(*tapped);
     auto* box = tapped ? tapped->Get<Toggle>() : nullptr;
     switchesOff = box && box->IsOn();
   }
@@ -97,14 +99,14 @@ std::string PathOf(const Node* node) {
 }
 
 // Names what a tap does, also after its screen has been closed and opened again: by the control's
-// path and its words. The same button in another row is the same deed.
+// path and its words, and whether it takes gems. The same button in another row is the same deed.
 std::string DeedOf(const Node& control) {
   std::string words;
   control.EachInChildren<Text>([&](Text* each) {
     if (each->Active()) words += each->GetText();
   });
   std::erase_if(words, [](char each) { return each >= '0' && each <= '9'; });
-  return PathOf(&control) + '/' + words;
+  return PathOf(&control) + '/' + words + (Price::TakesGems(control) ? "/gems" : "");
 }
 
 // Returns whether the player has just pressed this control or one below it, whatever it said.
@@ -128,20 +130,19 @@ Way WayOf(const Node& control) {
 
 // What lies below a finger that taps on.
 enum class Below {
-  Same,       // the same as at his last tap there
+  Known,      // what he has just pressed, or has had time to see
   Asked,      // what his last tap has brought
   Uncovered,  // what his last tap has uncovered by going back
-  Repeated,   // has come by itself, and takes the same answer as his last tap
   Unasked,    // what else has come by itself
   NeedsRest,  // would undo his last tap, lead him back once more, begin a lost fight again, or pay
               // for something else after a result
 };
 
 Below LookBelow(const Spot& spot, const Effect& now, const Node& control) {
-  if (now == spot.lastEffect) return Below::Same;
+  if (now == spot.lastEffect) return Below::Known;
   if (spot.tapped <= lastSurprise)
-    return DeedOf(control) == lastDeed ? Below::Repeated : Below::Unasked;
-  if (spot.tapped < lastTap) return Below::Same;  // whoever comes back from elsewhere has looked
+    return DeedOf(control) == lastDeed ? Below::Known : Below::Unasked;
+  if (spot.tapped < lastTap) return Below::Known;  // whoever comes back from elsewhere has looked
   Way way = WayOf(control);
   if (lastWay == Way::FromDefeat) return Below::NeedsRest;
   if (lastWay == Way::Further && way == Way::Back && control.Get<Pressable>()->IsScreenWide())
@@ -159,20 +160,13 @@ bool IsSeen(const Spot& spot, double time, Node& control) {
   // By either thumb.
   bool hasIgnored = std::ranges::find(spots, now, &Spot::ignoredEffect) != spots.end();
   switch (LookBelow(spot, now, control)) {
-    case Below::Same: return true;
+    case Below::Known: return true;
     case Below::Asked: return time - spot.tapped >= kLook;
     case Below::Uncovered: return looks || time - spot.tapped >= kUnderstand;
-    case Below::Repeated: return hasIgnored;
     case Below::Unasked: return hasIgnored && (looks || time - spot.ignoredSince >= kUnderstand);
     case Below::NeedsRest: break;
   }
   return false;
-}
-
-// Returns whether the player still expects what comes of this.
-bool IsExpected(const Cause& cause) {
-  constexpr double kLongAfter = 2;
-  return cause.kind == Cause::Kind::Tap && Time::Real() - cause.time < kLongAfter;
 }
 
 bool IsHeldOff(const Node& hit, double time, const Node* control) {
@@ -195,7 +189,8 @@ StrayTaps::Touch StrayTaps::Judge(Vec2 place, double time, const Node* hit, Node
   bool repeatsLastTap = spot && spot->tapped == lastTap && spot->lastEffect == Effect(control);
   bool isAnswer = control->Parent() && control->Parent()->GetInParents<NeedsCalm>();
   bool looks = time - lastTouch >= kLook;
-  bool isCalm = looks && (!spot || (wasJustDone && !isAnswer));
+  bool isAimed = !spot || spot->tapped == kNever;
+  bool isCalm = looks && (isAimed || (wasJustDone && !isAnswer));
   if (NeedsAim(*control) && !repeatsLastTap && !isCalm) return Touch::Ignored;
   if (!spot) return Touch::Meant;
   if (!IsSeen(*spot, time, *control)) return Touch::Ignored;
@@ -256,6 +251,11 @@ bool StrayTaps::IsTooNew(const Node& part) {
 
 double StrayTaps::LastTouch() { return lastTouch; }
 bool StrayTaps::WasAimed() { return wasAimed; }
+
+bool StrayTaps::IsExpected(const Cause& cause) {
+  constexpr double kLongAfter = 2;
+  return cause.kind == Cause::Kind::Tap && Time::Real() - cause.time < kLongAfter;
+}
 
 void StrayTaps::HoldOff(Node* node, double readingTime) {
   if (readingTime > 0 && !IsExpected(Acting::Now())) lastSurprise = Time::Real();

@@ -3,15 +3,19 @@
 #include "engine/base/Math.h"
 
 class Node;
+struct Cause;
 
 // Tells a touch that the player means from one that only hits what has come below his finger.
 //
-// What comes by itself takes no touch for 0.4 s, and then none but the second one of a finger that
-// taps on at one place. Such a finger presses what its last tap has brought 0.32 s after that. What
-// needs calm takes only an aimed touch, where no finger has been for 0.77 s; but a button that pays
-// may be pressed again and again. What would undo his last tap takes only an aimed one, too: the
-// dimmed screen around a window that he has opened, a page that he has left three times, all that
-// lies below a lost fight, and another price below a result.
+// Whoever aims, where no finger has been for 0.77 s, presses whatever has come of his own tap or
+// has been in sight for 0.4 s. A finger that taps on at one place presses the same button again at
+// once, also in the next row; what its last tap has brought, 0.32 s after that; and what has come
+// by itself, with the second touch on it. So do two thumbs in turn, up to one touch each 0.33 s.
+//
+// What needs calm takes only an aimed touch, 0.32 s after any other; but a button that pays may be
+// pressed again and again. What would undo his last tap takes only an aimed one, too: the dimmed
+// screen around a window that he has opened, a page that he has left three times, all that lies
+// below a lost fight, and another price below a result.
 class StrayTaps {
  public:
   enum class Touch {
@@ -38,7 +42,10 @@ class StrayTaps {
   // How far a finger that taps on strays at the most: eight millimetres on a phone.
   static constexpr float kTremble = 130;
 
-  // How long the player needs to notice what has come by itself.
+  // Returns whether the player still expects what comes of this. After a fight, say, or a long
+  // wait, he no longer does.
+  static bool IsExpected(const Cause& cause);
+  // How long he needs to notice what has come by itself.
   static constexpr double kReadingTime = 0.4;
   // Keeps touches from what has appeared until it has been in sight for so long.
   static void HoldOff(Node* node, double readingTime = kReadingTime);
