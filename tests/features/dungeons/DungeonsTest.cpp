@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "data/DataManager.h"
+#include "driver/Sight.h"
 #include "engine/scene/Scene.h"
 #include "features/dungeons/lair/EggDungeonUIView.h"
 #include "features/dungeons/menu/CoveMenuUIView.h"
@@ -112,6 +113,14 @@ TEST_F(DevilLairTest, ANewcomerMayFightOnlyTheFirstLevel) {
                                         "Level 3 Reach level 29"));
   Commands::StartResDungeonChallenge(10002);
   Play("until \"This is not your next level\"");
+}
+
+TEST_F(DevilLairTest, TheNextLevelOfTheLairLiesWhereTheLastOneDid) {
+  Play("open EggDungeonUIContext\nuntil DragonKingBattleBtn6\nwait 1\nalways tap skipBtn");
+  Vec2 place = TouchPoint("DragonKingBattleBtn6");
+  Play("tap DragonKingBattleBtn6\nuntil BattleSuccessUIView 60\nwait 1\ntap CloseBtn");
+  Play("until DragonKingBattleBtn7\nwait 1");
+  EXPECT_EQ(TouchPoint("DragonKingBattleBtn7"), place);
 }
 
 TEST_F(DevilLairTest, ClearedLevelsStandAtTheEnd) {

@@ -65,7 +65,7 @@ void EggDungeonUIView::ShowLevels() {
   for (auto& row : ConfigManager::Instance().GetList<EggDungeonConfig>())
     all.push_back({row, int32_t(all.size())});
   std::ranges::stable_partition(all, [](auto& each) { return each.row->Id >= BestLairLevelId(); });
-  levels.Show(all);
+  levels.ShowInOrder(all);
 }
 
 void EggDungeonUIView::Challenge(const Ptr<EggDungeonConfig>& level) {
