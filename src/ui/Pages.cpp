@@ -45,7 +45,7 @@ int64_t version = 0;
 Cause outdatedBy;        // for which the pages load anew
 int64_t lastSecond = 0;  // 0 before the first frame
 double lastFrame = 0;
-const Lasting lasting{lastSecond, lastFrame};
+const Lasting lasting{outdatedBy, lastSecond, lastFrame};
 
 bool IsInSight(Source& source) {
   if (!source.page->Active()) return false;

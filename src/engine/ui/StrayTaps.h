@@ -11,7 +11,6 @@ struct Cause;
 // has been in sight for 0.4 s. A finger that taps on at one place presses the same button again at
 // once, also in the next row; what its last tap has brought, 0.32 s after that; and what has come
 // by itself, with the second touch on it. So do two thumbs in turn, up to one touch each 0.33 s.
-//
 // What needs calm takes only an aimed touch, 0.32 s after any other; but a button that pays may be
 // pressed again and again. What would undo his last tap takes only an aimed one, too: the dimmed
 // screen around a window that he has opened, a page that he has left three times, all that lies
