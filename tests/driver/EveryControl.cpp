@@ -47,7 +47,7 @@ void EveryControlTest::ForEachSample(const std::function<void(const std::string&
   for (auto& [attribute, sample] : attributes)
     if (attribute.starts_with("sample")) suffixes.push_back(attribute.substr(6));
   for (size_t i = 0; i < suffixes.size(); ++i) {
-    Quit();
+    Launch({.size = screenSize});
     Play("start veteran");
     try {
       // A sample begins where those before it have led.

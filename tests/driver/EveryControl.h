@@ -26,6 +26,7 @@ class EveryControlTest : public GameTest,
   const std::string name{GetParam()->name};
   std::string openPage;  // the path of the tab that was tapped last
   int taps = 0;
+  Vec2 screenSize{1080, 1920};
   int64_t stock = 10'000'000;  // of all but gems, star diamonds and gold
 
  private:

@@ -340,6 +340,32 @@ TEST_F(BusyFingerTest, FindsNoQuantityWhereItHasAskedForAnOffer) {
   EXPECT_GT(std::abs(ScreenRect(*FindVisible("AddBtn")).Center().y - go.y), 100);
 }
 
+// Whoever answers before he can have read the question answers again.
+TEST_F(BusyFingerTest, BuysWithTheSecondTapWhenTheFirstWasTooEarly) {
+  Play("tap ShopBtn\nwait 1");
+  TapNow(TouchPoint("PayBtn", 2));
+  for (double pause : {0.25, 0.35}) {
+    Pass(pause);
+    TapNow(TouchPoint("btnConfirm"));
+  }
+  EXPECT_TRUE(PassUntil([] { return FindVisible("RewardUIView"); }, 1));
+}
+
+TEST_F(BusyFingerTest, IsLedAstrayOnlyOnceWhenItLeavesAPage) {
+  Launch({.size = {1080, 2338}});
+  Play("start veteran\nwait 1");
+  Play("tap UnionBtn\nuntil CloseBtn\nwait 1");
+  Vec2 back = TouchPoint("CloseBtn");
+  int openings = 0;
+  for (int tap = 0; tap < 20; ++tap) {
+    bool wasOpen = UIManager::Instance().hasUIOpen();
+    TapNow(back);
+    Pass(0.4);
+    openings += !wasOpen && UIManager::Instance().hasUIOpen();
+  }
+  EXPECT_LE(openings, 1);
+}
+
 // "Hero" lies below the arrow, so it may get there instead, but not again and again.
 TEST_F(BusyFingerTest, GetsHomeByTappingOn) {
   for (int taps : {3, 4, 7, 8, 12}) {

@@ -94,8 +94,14 @@ Spot* FindBusySpot(Vec2 place, double time) {
   return last;
 }
 
+std::string WithoutDigits(std::string text) {
+  std::erase_if(text, [](char each) { return each >= '0' && each <= '9'; });
+  return text;
+}
+
+// The same for all rows of a list, whose names may hold a number.
 std::string PathOf(const Node* node) {
-  return node ? PathOf(node->Parent()) + '/' + node->Name() : "";
+  return node ? PathOf(node->Parent()) + '/' + WithoutDigits(node->Name()) : "";
 }
 
 // Names what a tap does, also after its screen has been closed and opened again: by the control's
@@ -105,14 +111,7 @@ std::string DeedOf(const Node& control) {
   control.EachInChildren<Text>([&](Text* each) {
     if (each->Active()) words += each->GetText();
   });
-  std::erase_if(words, [](char each) { return each >= '0' && each <= '9'; });
-  return PathOf(&control) + '/' + words + (Price::TakesGems(control) ? "/gems" : "");
-}
-
-// Returns whether the player has just pressed this control or one below it, whatever it said.
-bool HasPressed(const Node& node) {
-  auto isBelow = [path = PathOf(&node) + '/'](auto& deed) { return deed.first.starts_with(path); };
-  return std::ranges::any_of(deeds, isBelow);
+  return PathOf(&control) + '/' + WithoutDigits(words) + (Price::TakesGems(control) ? "/gems" : "");
 }
 
 bool NeedsAim(const Node& control) {
@@ -134,8 +133,7 @@ enum class Below {
   Asked,      // what his last tap has brought
   Uncovered,  // what his last tap has uncovered by going back
   Unasked,    // what else has come by itself
-  NeedsRest,  // would undo his last tap, lead him back once more, begin a lost fight again, or pay
-              // for something else after a result
+  NeedsRest,  // would undo his last tap, lead him back once more, or begin a lost fight again
 };
 
 Below LookBelow(const Spot& spot, const Effect& now, const Node& control) {
@@ -147,8 +145,6 @@ Below LookBelow(const Spot& spot, const Effect& now, const Node& control) {
   if (lastWay == Way::FromDefeat) return Below::NeedsRest;
   if (lastWay == Way::Further && way == Way::Back && control.Get<Pressable>()->IsScreenWide())
     return Below::NeedsRest;
-  if (lastWay == Way::FromResult && control.GetInChildren<Price>() && !HasPressed(control))
-    return Below::NeedsRest;
   if (lastWay != Way::Back || way != Way::Further) return Below::Asked;
   return returns < kMostReturns ? Below::Uncovered : Below::NeedsRest;
 }
@@ -157,8 +153,7 @@ Below LookBelow(const Spot& spot, const Effect& now, const Node& control) {
 bool IsSeen(const Spot& spot, double time, Node& control) {
   Effect now = spot.Look(&control);
   bool looks = time - lastTouch >= kLook;
-  // By either thumb.
-  bool hasIgnored = std::ranges::find(spots, now, &Spot::ignoredEffect) != spots.end();
+  bool hasIgnored = spot.ignoredEffect == now;
   switch (LookBelow(spot, now, control)) {
     case Below::Known: return true;
     case Below::Asked: return time - spot.tapped >= kLook;
@@ -194,7 +189,7 @@ StrayTaps::Touch StrayTaps::Judge(Vec2 place, double time, const Node* hit, Node
   if (NeedsAim(*control) && !repeatsLastTap && !isCalm) return Touch::Ignored;
   if (!spot) return Touch::Meant;
   if (!IsSeen(*spot, time, *control)) return Touch::Ignored;
-  return repeatsLastTap || (wasJustDone && looks) ? Touch::Meant : Touch::Blind;
+  return repeatsLastTap ? Touch::Meant : Touch::Blind;
 }
 
 StrayTaps::Touch StrayTaps::Begin(Vec2 place, double time, const Node* hit, Node* control) {
@@ -235,7 +230,7 @@ void StrayTaps::End(Vec2 place, double began, double ended, Node* control, bool 
   if (way == Way::Further && isAimed)
     returns = 0;
   else if (way == Way::Further && lastWay == Way::Back)
-    returns += HasPressed(*control) ? 1 : kMostReturns;  // a new way uses up all
+    returns += deeds.contains(deed) ? 1 : kMostReturns;  // a new way uses up all
   lastWay = way;
   lastDeed = deed;
   deeds[deed] = began;

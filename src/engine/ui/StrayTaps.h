@@ -7,14 +7,22 @@ struct Cause;
 
 // Tells a touch that the player means from one that only hits what has come below his finger.
 //
-// Whoever aims, where no finger has been for 0.77 s, presses whatever has come of his own tap or
-// has been in sight for 0.4 s. A finger that taps on at one place presses the same button again at
-// once, also in the next row; what its last tap has brought, 0.32 s after that; and what has come
-// by itself, with the second touch on it. So do two thumbs in turn, up to one touch each 0.33 s.
-// What needs calm takes only an aimed touch, 0.32 s after any other; but a button that pays may be
-// pressed again and again. What would undo his last tap takes only an aimed one, too: the dimmed
-// screen around a window that he has opened, a page that he has left three times, all that lies
-// below a lost fight, and another price below a result.
+// What has come by itself takes no touch until it has been in sight for 0.4 s. Otherwise an aimed
+// touch, where no finger has been for 0.77 s, presses whatever is there. A finger that taps on at
+// one place presses
+//
+//   the button that it has pressed last        at once
+//   whatever lies there after a tap elsewhere  at once
+//   what its last tap has changed there        0.32 s after that tap
+//   what has come by itself                    with its second touch on it
+//
+// Some things take only an aimed touch: the dimmed screen around a window that the last tap has
+// opened, all that lies below a lost fight, and a way further after one back, once the finger has
+// gone so three times, or once to somewhere new.
+//
+// What needs calm takes only an aimed touch, too, and that 0.32 s after any other. Touches that
+// were ignored there don't count. But what the player has just pressed he may press again without
+// aiming, also in the next row, unless it answers a question.
 class StrayTaps {
  public:
   enum class Touch {

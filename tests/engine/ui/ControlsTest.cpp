@@ -229,17 +229,19 @@ TEST_F(ControlsTest, AFingerThatTapsOnNothingStillPaysForNothingUnseen) {
   }
 }
 
-TEST_F(ControlsTest, WhoLeavesAResultAndTapsOnPaysAgain) {
+TEST_F(ControlsTest, WhoLeavesAResultAndTapsOnPaysAgainAlsoInTheNextRow) {
   Pointer::Reset();
   int paid = 0;
   auto* button =
       Show<Button>("<TouchArea width='400' height='100'><_Button/><_NeedsCalm/></TouchArea>");
+  button->node->SetName("Row1");
   button->OnClick([&] { ++paid; });
   for (int i = 0; i < 4; ++i) {
     Tap(On(button->node));
     Look(0.35);
   }
   EXPECT_EQ(paid, 4) << "what he has begun with";
+  button->node->SetName("Row2");
   auto* result =
       Show<Button>("<TouchArea width='400' height='100'><_Button/><_ShowsResult/></TouchArea>");
   result->OnClick([&] { result->node->Destroy(); });
