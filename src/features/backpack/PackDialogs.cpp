@@ -113,7 +113,7 @@ void PackDialog::BuildChoiceView() {
 
 void PackDialog::FillContents() {
   auto& list = IsChoicePack(*config) ? selectItems : randomItems;
-  list.Show(Contents());
+  list.ShowInOrder(Contents());
   list->ScrollToStart();
 }
 

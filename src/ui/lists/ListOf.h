@@ -79,7 +79,8 @@ class ListOf final : public ListElement {
     Place(std::move(ordered));
   }
   // The same with each row where it belongs. This is for an order that says something, as in a
-  // ranking or a log, and for what the player has just asked to see, such as by a filter.
+  // ranking or a log, for an offer that replaces another, and for what the player has just asked to
+  // see, such as by a filter.
   template <class Range = std::vector<Record>>
   void ShowInOrder(const Range& range) {
     sorted = WithoutNulls(range);

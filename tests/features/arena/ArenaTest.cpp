@@ -92,6 +92,20 @@ TEST_F(ArenaTest, OpponentsStayAfterADefeatUntilMidnight) {
   EXPECT_NE(offer(), first);
 }
 
+TEST_F(ArenaTest, TheWeakestOpponentStandsFirstAlsoAfterAVictory) {
+  Play("always tap skipBtn\nopen PvPChallengeUIContext\nuntil challengeBtn\nwait 0.5");
+  for (int victory = 0; victory < 5; ++victory) {
+    Play("tap challengeBtn 1\nuntil PvPSuccessUIView 60\nwait 1\ntap CloseBtn\nwait 1");
+    auto offer = Serve<std::vector<PvPRankData>>("GetPvPBattleList");
+    std::ranges::sort(offer, {}, &PvPRankData::BattleValue);
+    std::vector<std::string> sorted, shown;
+    for (auto& each : offer) sorted.push_back(each.PlayerName);
+    for (Node* name : FindNodes("opponents/ListContent/item/playerName"))
+      if (name->Active()) shown.push_back(TextOn(*name));
+    EXPECT_EQ(shown, sorted) << victory;
+  }
+}
+
 TEST_F(ArenaTest, RivalsAttackWhileTimePassesAndTheLeaderboardFollows) {
   Play("tap PkBtn\nuntil Top1\nexpect sent GetPvPRankList\nskip 11h\nwait 0.3");
   auto log = Serve<std::vector<PvPRankLog>>("GetPvPRankLog");

@@ -123,6 +123,14 @@ TEST_F(BackpackTest, AnInscriptionPackAddsToTheRunes) {
   EXPECT_EQ(Client().SymbolData->Inscripts.size(), 1u);
 }
 
+TEST_F(BackpackTest, ARuneChestKeepsItsOrderAfterItsFilter) {
+  Play("give 10408 1\ntap BackpackBtn\nuntil Item10408\nwait 0.3\ntap Item10408");
+  Play("until SelectItemContainer\nwait 0.3");
+  std::string all = TextOn(*FindVisible("SelectItemContainer"));
+  Play("tap FilterToggle2\nwait 0.3\ntap FilterToggle0\nwait 0.3");
+  EXPECT_EQ(TextOn(*FindVisible("SelectItemContainer")), all);
+}
+
 TEST_F(BackpackTest, APackOfTheWrongKindClosesItsDialog) {
   Play(R"(open RuneStoreDetailDialogLongUIContext {"Id":10401,"UsageType":1} 1)");
   Play("until \"This pack can't be opened yet\" 1");

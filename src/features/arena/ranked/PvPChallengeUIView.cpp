@@ -54,7 +54,7 @@ void PvPChallengeUIView::OnStart() {
 
 void PvPChallengeUIView::updateList() {
   Commands::GetPvPBattleList(WhileOpen([this](const List<Ptr<PvPRankData>>& offer) {
-    if (!offer.IsNone()) opponents.Show(WeakestFirst(offer));
+    if (!offer.IsNone()) opponents.ShowInOrder(WeakestFirst(offer));
   }));
 }
 
