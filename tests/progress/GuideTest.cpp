@@ -333,6 +333,23 @@ TEST_F(GuideTest, AfterATutorialThePlayerIsOnHisOwnUntilHeHasFoughtOrAsksForMore
   EXPECT_EQ(GuideManager::GuidingId(), Feature::Dragons);
 }
 
+// The lesson itself asks for the tap that leads to both.
+TEST_F(GuideTest, ALessonLeavesTheNextOneAtItsButton) {
+  Play("start new\ngain 26 levels\nwait 6");
+  UIManager::Instance().RemoveAll();
+  Play("tutorial " + KeyOf(Feature::Quests));
+  constexpr Feature kLessons[] = {Feature::WeeklyCards, Feature(10070)};
+  for (Feature feature : kLessons) Client().UnLockIds.erase(KeyOf(feature));
+  Play("tutorials on\nwait 5");
+  for (Feature feature : kLessons) {
+    Client().CountKills(5);
+    ASSERT_TRUE(PassUntil([&] { return GuideManager::GuidingId() == feature; }, 5))
+        << KeyOf(feature);
+    FollowTutorial(Pilot(), feature);
+    UIManager::Instance().RemoveAll();
+  }
+}
+
 TEST_F(GuideTest, TheSecondLessonAboutDragonsFollowsTheFirstOnceThereIsOne) {
   Play("start new");
   BeginScript({0}, "Hello", Feature::Dragons);

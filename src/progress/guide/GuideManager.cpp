@@ -86,7 +86,7 @@ void AnnounceLater(const UnlockConfig& row) {
   auto* button = entry ? entry->Get<Button>() : nullptr;
   if (!button) return;
   button->OnClick([feature] {
-    if (std::erase(unannounced, feature) > 0)
+    if (!GuideManager::IsGuiding() && std::erase(unannounced, feature) > 0)
       UpdateUnlockId(int32_t(feature), UnlockStatueEnum::FINISH_GUIDE);
   });
 }
