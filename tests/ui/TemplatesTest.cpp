@@ -60,11 +60,15 @@ TEST_F(TemplatesTest, AListMakesItsRowsFromOne) {
   EXPECT_EQ(content->ChildCount(), 1 + 800 / 168 + 2);
   EXPECT_EQ(content->Child(1)->Size(), Vec2(900, 156));
 
-  auto* fade = list->node->Find("upperFade")->Get<Graphic>();
-  EXPECT_EQ(fade->GetColor().a, 0);
+  auto fadeAt = [&](const char* edge) {
+    return list->node->Find(edge)->Get<Graphic>()->GetColor().a;
+  };
+  EXPECT_EQ(fadeAt("upperFade"), 0);
+  EXPECT_EQ(fadeAt("lowerFade"), 1);
   list->ScrollToEnd();
   Frame();
-  EXPECT_EQ(fade->GetColor().a, 1);
+  EXPECT_EQ(fadeAt("upperFade"), 1);
+  EXPECT_EQ(fadeAt("lowerFade"), 0);
   EXPECT_THAT(logged, testing::IsEmpty());
 }
 
