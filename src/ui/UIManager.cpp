@@ -163,9 +163,9 @@ Routine UIManager::AwaitShowing(UIContext* screen) {
 //   Fight    shown                    shown                      shown
 //   Notice   shown                    shown                      shown
 //
-// The player has gone on when a Plain or Fight screen is open that he asked for later. Where the
-// place has gone, a Plain screen that he asked for is dropped, and any other shown. This is decided
-// again in the frame in which the screen would be seen, since he may have tapped meanwhile.
+// The player has gone on when a Plain or Fight screen is open that he asked for later. What comes
+// by itself is also shown once its place has gone. This is decided again in the frame in which the
+// screen would be seen, since he may have tapped meanwhile.
 UIManager::Fate UIManager::FateOf(const UIContext& screen) const {
   if (!ObstacleTo(screen)) return Fate::Shown;
   bool isLate = screen.Row().Kind == ScreenKind::Plain && !screen.IsUnasked();
