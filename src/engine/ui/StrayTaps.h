@@ -11,17 +11,18 @@ struct Cause;
 // touch, where no finger has been for 0.77 s, presses whatever is there. A finger that taps on at
 // one place presses
 //
-//   the button that it has pressed last        at once
-//   whatever lies there after a tap elsewhere  at once
-//   what its last tap has changed there        0.32 s after that tap
-//   what has come by itself                    with its second touch on it
+//   the button that it has pressed there last  at once
+//   whatever is there, after a tap elsewhere   at once
+//   what the last tap has changed there        0.32 s after that tap
+//   what has come by itself                    with its second touch on that, after a pause of
+//                                              0.32 s, or else 0.48 s after the first
 //
-// Some things take only an aimed touch: the dimmed screen around a window that the last tap has
-// opened, all that lies below a lost fight, and a way further after one back, once the finger has
-// gone so three times, or once to somewhere new.
+// Some of what the last tap has changed takes only an aimed touch: the dimmed screen around a
+// window that it has opened, all that lies below a lost fight, and a way further after one back,
+// once the finger has gone so three times, or once to somewhere new.
 //
-// What needs calm takes only an aimed touch, too, and that 0.32 s after any other. Touches that
-// were ignored there don't count. But what the player has just pressed he may press again without
+// What needs calm takes only an aimed touch, too, and that 0.32 s after any other. Where a finger
+// has only been ignored, it still aims. What the player has just pressed he may press again without
 // aiming, also in the next row, unless it answers a question.
 class StrayTaps {
  public:
