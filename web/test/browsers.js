@@ -9,7 +9,7 @@ import {join} from 'node:path';
 import {setTimeout as wait} from 'node:timers/promises';
 import {chromium} from 'playwright-core';
 import {findPlayer, staminaOf, strikeEggUntil} from './player.js';
-import {endPrograms, makeVeteransSaves, servePage} from './programs.js';
+import {makeVeteransSaves, servePage} from './programs.js';
 import {faults, pass, relay} from './relay.js';
 import {readSave, writeSave} from './saves.js';
 
@@ -262,6 +262,5 @@ try {
   console.error(error);
   process.exitCode = 1;
 } finally {
-  endPrograms();
   process.exit();
 }

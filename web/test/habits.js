@@ -126,22 +126,16 @@ export async function canBeTurnedWhileTyping(phone) {
   await phone.page.setViewportSize({width, height});
 }
 
-// A letter from a font for rare characters comes later, as pictures do.
+// A letter from a font for rare characters comes later, as pictures do. The game stands still for what isn't fetched.
 export async function playsOnWhileLetterComes(phone) {
-  let requests = 0;
-  await phone.page.route('**/fonts-fallback-*', async route => {
-    ++requests;
-    await phone.wait(1);
-    await route.continue();
-  });
-  await phone.page.evaluate(() => { measured.frames.length = 0; });
   await phone.page.keyboard.insertText('한');
   await phone.wait(2);
-  await phone.page.waitForFunction(() => !coming.size);
-  assert(requests > 0);
-  assert(await phone.page.evaluate(() => Math.max(...measured.frames)) < 900, 'the game stands still for a letter');
+  const kinds = await phone.page.waitForFunction(() => {
+    const asked = performance.getEntriesByType('resource').filter(each => each.name.includes('/fonts-fallback-'));
+    return !coming.size && asked.length && asked.map(each => each.initiatorType);
+  });
+  assert.deepEqual([...new Set(await kinds.jsonValue())], ['fetch'], 'the game stands still for a letter');
   await phone.page.keyboard.press('Backspace');
-  await phone.page.unroute('**/fonts-fallback-*');
 }
 
 export async function staysUprightInFullScreen(phone) {

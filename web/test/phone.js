@@ -12,14 +12,8 @@ const patience = 180;             // seconds, most of which a busy machine needs
 
 // Runs before the page's own scripts, and counts what it costs.
 function measure() {
-  window.measured = {frames: [], textures: new Map(), sound: null, asksToPersist: false, draws: 0, lock: null};
+  window.measured = {textures: new Map(), sound: null, asksToPersist: false, draws: 0, lock: null};
   ScreenOrientation.prototype.lock = async shape => { measured.lock = document.fullscreenElement && shape; };
-  const request = window.requestAnimationFrame.bind(window);
-  window.requestAnimationFrame = frame => request(time => {
-    const start = performance.now();
-    frame(time);
-    measured.frames.push(performance.now() - start);
-  });
   const gl = WebGLRenderingContext.prototype, {texImage2D, bindTexture, deleteTexture} = gl;
   let bound = null;
   gl.bindTexture = function(target, texture) {

@@ -6,7 +6,14 @@ import {dirname, join} from 'node:path';
 import {fileURLToPath} from 'node:url';
 
 export const root = join(dirname(fileURLToPath(import.meta.url)), '../..');
+
+// They end with the test, also after an error that nothing has caught.
 const started = [];
+process.on('exit', () => {
+  for (const program of started) {
+    try { process.kill(-program.pid); } catch {}  // it may have ended by itself
+  }
+});
 
 // Starts a program, and returns what of its output fits the pattern.
 export async function start(command, options, pattern) {
@@ -37,11 +44,4 @@ export function makeVeteransSaves() {
   const saves = ['preferences.json', 'server.json'].map(name => [name, readFileSync(join(folder, name), 'utf8')]);
   rmSync(folder, {recursive: true});
   return saves;
-}
-
-export function endPrograms() {
-  for (const program of started) {
-    program.removeAllListeners('exit');
-    try { process.kill(-program.pid); } catch {}  // it may have ended by itself
-  }
 }

@@ -11,7 +11,7 @@ import {Network} from './network.js';
 import {Phone} from './phone.js';
 import {findPlayer, gemsOf, logIn, logInAgain, logInElsewhere, makeCharacter, staminaOf, strikeAndClaimUntil,
   strikeEggUntil, strikeOnce, wornBy} from './player.js';
-import {endPrograms, makeVeteransSaves, servePage, start} from './programs.js';
+import {makeVeteransSaves, servePage, start} from './programs.js';
 
 async function playAndReload(phone) {
   const save = () => phone.saved();
@@ -145,6 +145,5 @@ try {
   console.error(error.message);
   process.exitCode = 1;
 } finally {
-  endPrograms();
   process.exit();
 }
