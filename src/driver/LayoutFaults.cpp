@@ -105,6 +105,14 @@ bool HidesWayBack(const Node& node) {
   return button && (look == "back" || look == "close") && !button->LeadsBack();
 }
 
+// A fade tells of rows beyond the edge. Without any it is a pale box.
+bool FadesNothing(const Node& node) {
+  auto* image = node.Get<Image>();
+  auto* list = node.Parent() ? node.Parent()->Get<ScrollView>() : nullptr;
+  return image && list && Print(image->Sprite()) == "fade_paper" && image->GetColor().a > 0.01f &&
+         list->Content()->Size().y <= list->node->Size().y;
+}
+
 bool OffersGift(const Text& label) {
   std::string text = WithoutMarkup(label.GetText());
   return std::ranges::any_of(std::array{"Common/claim", "Common/free"}, [&](const char* key) {
@@ -203,6 +211,7 @@ void CollectFaults(const Node& node, const std::string& path, std::vector<std::s
   if (node.Get<Selectable>() && LiesOutsideScreen(node))
     faults.push_back(path + " lies outside the screen");
   if (HidesWayBack(node)) faults.push_back(path + " leads back, but doesn't sound like it");
+  if (FadesNothing(node)) faults.push_back(path + " fades out nothing");
   if (HasNoUse(node)) faults.push_back(path + " does nothing when it is tapped");
   for (Node* child : node.Children()) CollectFaults(*child, path + "/" + child->Name(), faults);
 }

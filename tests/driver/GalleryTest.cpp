@@ -96,6 +96,9 @@ TEST_F(GalleryTest, FindsFaultsOfTheLayout) {
       {"<ScrollView vertical='true' width='500' height='99'><_Mask/><Node name='content'>" + wide +
            "y='-2000'><_Button operation='Close'/></Text></Node></ScrollView>",
        ""},
+      {"<ScrollView content='rows' width='500' height='99'><Node name='rows' height='99'/>"
+       "<Image sprite='fade_paper'/></ScrollView>",
+       "fades out nothing"},
       {"<Image width='99' height='99'><_Button/></Image>", "does nothing when it is tapped"},
       {"<Image sprite='back'><_Button operation='OpenScreen' argument='Shop'/></Image>",
        "doesn't sound like it"},

@@ -88,6 +88,11 @@ TEST_F(SidebarPanelTest, TheFrameFitsItsEntriesUpToItsFullHeight) {
     EXPECT_EQ(WhyUntouchable(name), "");
 }
 
+TEST_F(SidebarPanelTest, ANewcomersFewEntriesHaveNoFlaws) {
+  Play("tap EventsBtn\nwait 1");
+  EXPECT_THAT(FindLayoutFaults(*FindVisible("DoingSidebarUIView")), testing::IsEmpty());
+}
+
 TEST_F(SidebarPanelTest, FollowsTheNameAndClosesAfterSlidingUp) {
   Play("tap EventsBtn\nwait 0.5");
   Client().Name = "Wren";
