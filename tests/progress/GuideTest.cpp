@@ -333,12 +333,12 @@ TEST_F(GuideTest, AfterATutorialThePlayerIsOnHisOwnUntilHeHasFoughtOrAsksForMore
   EXPECT_EQ(GuideManager::GuidingId(), Feature::Dragons);
 }
 
-// The lesson itself asks for the tap that leads to both.
+// The first lesson asks for a tap on the button that leads to both features.
 TEST_F(GuideTest, ALessonLeavesTheNextOneAtItsButton) {
   Play("start new\ngain 26 levels\nwait 6");
   UIManager::Instance().RemoveAll();
   Play("tutorial " + KeyOf(Feature::Quests));
-  constexpr Feature kLessons[] = {Feature::WeeklyCards, Feature(10070)};
+  constexpr Feature kSeasonPass{10070}, kLessons[] = {Feature::WeeklyCards, kSeasonPass};
   for (Feature feature : kLessons) Client().UnLockIds.erase(KeyOf(feature));
   Play("tutorials on\nwait 5");
   for (Feature feature : kLessons) {

@@ -5,6 +5,7 @@
 #include <map>
 #include <set>
 #include <stdexcept>
+#include <utility>
 
 #include "data/DataManager.h"
 #include "driver/Sight.h"

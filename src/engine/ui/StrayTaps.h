@@ -28,7 +28,9 @@ class StrayTaps {
  public:
   enum class Touch {
     Meant,
-    Blind,    // presses what is there, but the player can't have read what that costs
+    // Taps on, and doesn't just repeat the last tap: it presses what is there, but the player can't
+    // have read what that costs.
+    Blind,
     Ignored,  // presses nothing
   };
   // Call this when a finger goes down. `hit` is the topmost node there, and `control` what a tap
