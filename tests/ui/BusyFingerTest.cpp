@@ -234,17 +234,21 @@ TEST_F(BusyFingerTest, BuysNoPackThatComesUpBelowIt) {
   EXPECT_EQ(Sent("DragonCrystalPay").size(), 1u);
 }
 
-// The pack lies below the answer, and its question doesn't come up any more.
+// The pack lies below the answer, and its question doesn't come up any more. Until a late reply has
+// come, a tap on the pack does nothing.
 TEST_F(BusyFingerTest, BuysNoPackAnewOnlyBecauseItHasBoughtItBefore) {
-  Launch({.size = {1080, 2160}});
-  Play(
-      "start veteran\nwait 2\ntap ShopBtn\nwait 2\ntap DiamondListContent/item 6\nuntil "
-      "btnConfirm");
-  Play("wait 1\ntap btnConfirm\nuntil RewardUIView\nwait 1\ntap RewardUIView/CloseBtn\nwait 1");
-  Play("tap DiamondListContent/item 6\nuntil tglNoTips\nwait 1\ntap tglNoTips\nwait 1");
-  Sent("DragonCrystalPay").clear();
-  TapOnFor(8, TouchPoint("btnConfirm"), 0.2);
-  EXPECT_EQ(Sent("DragonCrystalPay").size(), 1u);
+  for (const char* server : {"clear", "delay DragonCrystalPay 1.5"}) {
+    Launch({.size = {1080, 2160}});
+    Play(
+        "start veteran\nwait 2\ntap ShopBtn\nwait 2\ntap DiamondListContent/item 6\nuntil "
+        "btnConfirm");
+    Play("wait 1\ntap btnConfirm\nuntil RewardUIView\nwait 1\ntap RewardUIView/CloseBtn\nwait 1");
+    Play("tap DiamondListContent/item 6\nuntil tglNoTips\nwait 1\ntap tglNoTips\nwait 1");
+    Play(std::string("server ") + server);
+    Sent("DragonCrystalPay").clear();
+    TapOnFor(8, TouchPoint("btnConfirm"), 0.2);
+    EXPECT_EQ(Sent("DragonCrystalPay").size(), 1u) << server;
+  }
 }
 
 // The same button takes them, and its question doesn't come up any more.
@@ -340,15 +344,21 @@ TEST_F(BusyFingerTest, FindsNoQuantityWhereItHasAskedForAnOffer) {
   EXPECT_GT(std::abs(ScreenRect(*FindVisible("AddBtn")).Center().y - go.y), 100);
 }
 
-// Whoever answers before he can have read the question answers again.
+// Whoever answers before he can have read the question answers again, also right after a result.
 TEST_F(BusyFingerTest, BuysWithTheSecondTapWhenTheFirstWasTooEarly) {
   Play("tap ShopBtn\nwait 1");
-  TapNow(TouchPoint("PayBtn", 2));
-  for (double pause : {0.25, 0.35}) {
-    Pass(pause);
-    TapNow(TouchPoint("btnConfirm"));
+  Vec2 price = TouchPoint("PayBtn", 2);
+  for (int purchase : {1, 2}) {
+    TapNow(price);
+    for (double pause : {0.25, 0.35}) {
+      Pass(pause);
+      TapNow(TouchPoint("btnConfirm"));
+    }
+    ASSERT_TRUE(PassUntil([] { return FindVisible("RewardUIView"); }, 1)) << purchase;
+    Pass(1);
+    TapNow(price);
+    Pass(0.4);
   }
-  EXPECT_TRUE(PassUntil([] { return FindVisible("RewardUIView"); }, 1));
 }
 
 TEST_F(BusyFingerTest, IsLedAstrayOnlyOnceWhenItLeavesAPage) {

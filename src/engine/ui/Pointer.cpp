@@ -18,7 +18,7 @@ struct Pointer::Touch {
   Ref<Node> pressed, clicked, dragged;
   bool dragging = false;
   double began = 0;
-  bool isIgnored = false, isBlind = false;
+  StrayTaps::Touch kind{};
   bool leads = false;            // a drag; not while the node follows another finger
   std::vector<Ref<Node>> under;  // entered and not yet left
 };
@@ -194,9 +194,8 @@ void Pointer::HandleDown(Touch& touch) {
   Node* control = isCaught ? nullptr : FindHandlerNode(hit, Hook::Click);
   auto kind = StrayTaps::Begin(PlaceOf(touch.event), touch.event.time, hit, control);
   touch.began = touch.event.time;
-  touch.isIgnored = isCaught || kind == StrayTaps::Touch::Ignored;
-  touch.isBlind = kind == StrayTaps::Touch::Blind;
-  if (!touch.isIgnored) {
+  touch.kind = isCaught ? StrayTaps::Touch::Ignored : kind;
+  if (touch.kind != StrayTaps::Touch::Ignored) {
     touch.pressed = FindHandlerNode(hit, Hook::Down);
     // A grey button may wake up during the touch.
     if (control && !BlocksClicks(*control)) touch.clicked = control;
@@ -255,7 +254,7 @@ void Pointer::HandleUp(Touch& touch) {
                IsAt(event.position, *touch.clicked);
   if (!stays && !(touch.clicked == FindHandlerNode(hit, Hook::Click))) touch.clicked = nullptr;
   if ((touch.clicked || !touch.dragging) && !event.isCancelled)
-    StrayTaps::End(PlaceOf(event), touch.began, event.time, touch.clicked.Get(), touch.isIgnored);
+    StrayTaps::End(PlaceOf(event), touch.began, event.time, touch.clicked.Get(), touch.kind);
   SendEvent(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
   if (touch.leads) {
     if (!event.isCancelled)
@@ -263,7 +262,8 @@ void Pointer::HandleUp(Touch& touch) {
     SendEvent(touch.dragged, Hook::EndDrag, &Component::OnEndDrag, event);
   }
   if (touch.clicked && !BlocksClicks(*touch.clicked)) {
-    Acting blind(Cause{.isBlind = touch.isBlind || Acting::Now().isBlind});
+    bool isBlind = touch.kind == StrayTaps::Touch::Blind || Acting::Now().isBlind;
+    Acting blind(Cause{.isBlind = isBlind});
     SendEvent(touch.clicked, Hook::Click, &Component::OnPointerClick, event);
   }
   EnterAndExit(touch, nullptr);
@@ -314,7 +314,8 @@ void Pointer::TapByKey(std::optional<Vec2> at) {
   if (Held()) return;
   if (!at) {
     StrayTaps::Begin(StrayTaps::kKeyPlace, Time::Real(), nullptr, nullptr);
-    return StrayTaps::End(StrayTaps::kKeyPlace, Time::Real(), Time::Real(), nullptr, false);
+    return StrayTaps::End(StrayTaps::kKeyPlace, Time::Real(), Time::Real(), nullptr,
+                          StrayTaps::Touch::Meant);
   }
   Acting byKey(Cause{.isBlind = true});
   for (auto kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})

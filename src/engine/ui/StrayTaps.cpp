@@ -60,6 +60,7 @@ struct Spot {
   double touched = kNever;  // when a touch there began, or ended if it was long
   double tapped = kNever;   // when one last counted
   Effect lastEffect{};      // of that
+  bool wasBlind = false;    // and whether that was a blind touch
   Effect ignoredEffect{};   // of what has come there since, once it has ignored a touch
   double ignoredSince = kNever;
   bool wasMissed = false;  // by the last touch, which hit nothing beside it
@@ -189,7 +190,7 @@ StrayTaps::Touch StrayTaps::Judge(Vec2 place, double time, const Node* hit, Node
   if (NeedsAim(*control) && !repeatsLastTap && !isCalm) return Touch::Ignored;
   if (!spot) return Touch::Meant;
   if (!IsSeen(*spot, time, *control)) return Touch::Ignored;
-  return repeatsLastTap ? Touch::Meant : Touch::Blind;
+  return isAnswer || (repeatsLastTap && !spot->wasBlind) ? Touch::Meant : Touch::Blind;
 }
 
 StrayTaps::Touch StrayTaps::Begin(Vec2 place, double time, const Node* hit, Node* control) {
@@ -211,19 +212,20 @@ StrayTaps::Touch StrayTaps::Begin(Vec2 place, double time, const Node* hit, Node
   return touch;
 }
 
-void StrayTaps::End(Vec2 place, double began, double ended, Node* control, bool wasIgnored) {
+void StrayTaps::End(Vec2 place, double began, double ended, Node* control, Touch touch) {
   constexpr double kShortTouch = 0.1;  // to press for longer is no rest
   double touched = std::max(began, ended - kShortTouch);
   lastTouch = std::max(lastTouch, touched);
   Spot* spot = FindBusySpot(place, ended);
   bool isAimed = !spot;
   if (spot) spot->touched = touched;
-  if (wasIgnored || (spot && spot->wasMissed)) return;
+  if (touch == Touch::Ignored || (spot && spot->wasMissed)) return;
   if (!spot) spot = &spots.emplace_back(Spot{.place = place, .touched = touched});
   spot->tapped = lastTap = began;
   if (!control) return;
   spot->place = place;
   spot->lastEffect = Effect(control);
+  spot->wasBlind = touch == Touch::Blind;
   spot->ignoredEffect = Effect();
   Way way = WayOf(*control);
   std::string deed = DeedOf(*control);

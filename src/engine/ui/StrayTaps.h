@@ -28,8 +28,8 @@ class StrayTaps {
  public:
   enum class Touch {
     Meant,
-    // Taps on, and doesn't just repeat the last tap: it presses what is there, but the player can't
-    // have read what that costs.
+    // Taps on, and doesn't just repeat a tap that was meant: it presses what is there, but the
+    // player can't have read what that costs.
     Blind,
     Ignored,  // presses nothing
   };
@@ -39,8 +39,8 @@ class StrayTaps {
   // Returns what such a touch would be.
   static Touch Judge(Vec2 place, double time, const Node* hit, Node* control);
   // Call this when a finger goes up that has pressed this control, or has neither pressed nor
-  // dragged anything.
-  static void End(Vec2 place, double began, double ended, Node* control, bool wasIgnored);
+  // dragged anything. `touch` is what it was when it began.
+  static void End(Vec2 place, double began, double ended, Node* control, Touch touch);
   // Returns whether a finger that taps on is ignored on this part of the screen.
   static bool IsTooNew(const Node& part);
   // When the player last touched the screen, and whether he aimed.
