@@ -158,6 +158,19 @@ TEST_F(TextTablesTest, WhatTheLocalServerSaysIsTranslated) {
   EXPECT_GT(found, 300);
 }
 
+// Another server may plan a war by days in place of minutes.
+TEST_F(TextTablesTest, NoTextOfAWarKnowsItsSchedule) {
+  const std::regex span(
+      R"re(\b(\d+|half|one|two|three|four|five|six|ten)( an?)? (minute|hour|day|week)s?\b)re"
+      R"re(|minute \d|midnight|[0-9一二两三四五六七八九十半]个?(分钟|小时|天|周)|午夜)re");
+  for (const char* table : {"DezariDozeror"})
+    for (auto& locale : Texts::Locales())
+      for (auto& [entry, text] : ReadTable(locale + "/" + table)) {
+        std::smatch found;
+        EXPECT_FALSE(std::regex_search(text, found, span)) << entry << " says " << found.str();
+      }
+}
+
 TEST_F(TextTablesTest, AnUnknownKeyIsALoggedError) {
   EXPECT_EQ(Texts::Get("Common", "cancle"), "");
   Views::Define("Mistyped", "<View><Text key='Comon/cancel'/></View>");

@@ -9,7 +9,6 @@
 #include "features/kingdom/spoils/MemberNames.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
-#include "foundation/utils/Times.h"
 #include "net/commands/GuildWar.h"
 #include "records/guild/GuildWarEvent.h"
 #include "ui/UIManager.h"
@@ -66,7 +65,7 @@ void MemberNameLine::Show(const std::string& roleId) {
 void PopupGuildTopupUIView::OnStart() {
   goTopup->OnClick([this] { GoTopupOnClick(); });
   topupItemHolder.OnTap("infoBtn", [this](const TopupTier& tier) { InfoBtnOnClick(tier); });
-  timeRemain->format = TileUtil::ConvertSecondsToTimeRemaining;
+  timeRemain->format = TileUtil::ConvertSecondsToDaysRemaining;
   Asks([this] { RequestTiers(); });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_GUILDTOPUP_ON_CLAIM, [this] { UpdateUI(); });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_GUILDTOPUP_ON_CLAIM2,
@@ -74,7 +73,10 @@ void PopupGuildTopupUIView::OnStart() {
 }
 
 void PopupGuildTopupUIView::RequestTiers() {
-  timeRemain->RunFor(Utils::GetNowTimeTill2400());
+  auto& schedule = TileUtil::scheduleDetails();
+  bool isPlanned = schedule && schedule->DistributeTime;
+  timeRemain->node->SetActive(isPlanned);
+  if (isPlanned) timeRemain->RunUntil(schedule->DistributeTime->StartTimestamp);
   auto show = [this](const Ptr<GuildTopupDataCollection>& reply) { SpawnTopupItem(reply); };
   auto onError = [this](int32_t, const std::string& message) {
     Toast::ShowToast(message);

@@ -46,7 +46,7 @@ class MemberNameLine : public ElementHost {
   std::string pattern;
 };
 
-// The rewards for what the whole guild spends in a day.
+// The rewards for what the whole guild spends.
 class PopupGuildTopupUIView : public UIView {
   COMPONENT(PopupGuildTopupUIView, UIView)
  public:
