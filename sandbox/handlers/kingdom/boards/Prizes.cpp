@@ -124,8 +124,6 @@ EndListener mailPrizes([](Server& server, const Event& event) {
 
 Command takeHonourReward("DKGetHonorReward", [](Player& player) {
   if (Now().stage != Stage::Distribute) throw Refusal("The winners aren't known yet");
-  if (!VisitEvent(player).FindGuild(GuildIdOf(player)))
-    throw Refusal("Your Alliance didn't take part");
   if (!MarkPaid(PaidDaysOf(player).Honour, Today().number))
     throw Refusal("You have had today's honour reward");
   GrantAndShow(player, {{Props::Gems, 30}, {kDragonScale, 100}});

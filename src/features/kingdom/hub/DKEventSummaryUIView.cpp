@@ -24,10 +24,8 @@ namespace {
 
 std::string Today() { return Calendar::Print(Calendar::Now(), "yyyy-MM-dd"); }
 
-// Members of the guilds that took part are rewarded for their first hail of a day.
-bool IsHonourRewarded() {
-  return !TileUtil::MyGroupId().empty() && Settings().HonourClaimDate != Today();
-}
+// The first hail of a day is rewarded.
+bool IsHonourRewarded() { return Settings().HonourClaimDate != Today(); }
 
 }  // namespace
 
