@@ -66,7 +66,7 @@ TEST(WarHub, TheMainButtonFollowsEveryStageAndLeavesOutItsBounds) {
                {500, HubLook::None},
                {501, HubLook::Rewards, 600},
                {599, HubLook::Rewards, 600, false},
-               {600, HubLook::None}};
+               {600, HubLook::Over}};
   auto schedule = SmallSchedule();
   for (auto& each : cases) {
     auto state = GuildWar::HubStateAt(schedule, each.takesPart, each.takesPart, each.now);
@@ -76,6 +76,40 @@ TEST(WarHub, TheMainButtonFollowsEveryStageAndLeavesOutItsBounds) {
   for (auto [now, awaitsChampions] : {std::pair(381, false), std::pair(481, true)})
     EXPECT_EQ(GuildWar::HubStateAt(schedule, true, true, now).awaitsChampions, awaitsChampions);
   EXPECT_EQ(GuildWar::HubStateAt(New<Dto::ScheduleDetails>(), true, true, 221).look, HubLook::None);
+}
+
+TEST(WarHub, BetweenStagesThatLieHoursApartTheNextBattleIsAwaited) {
+  auto schedule = SmallSchedule();
+  schedule->RegisterTime->StartTimestamp = 50;
+  schedule->RegisterTime->EndTimestamp = 100;
+  schedule->Rounds[1]->RoundTimeInfo->StageGrouping->StartTimestamp = 310;
+  schedule->DistributeTime->StartTimestamp = 550;
+  const struct {
+    int64_t now;
+    HubLook look;
+    int64_t deadline = 0;
+    bool hasGroup = true, isRegistered = true;
+  } cases[] = {{49, HubLook::Announced, 50, false, false},
+               {100, HubLook::Closed, 220},
+               {199, HubLook::Closed, 220, false},
+               {199, HubLook::NoGroup, 600, false, false},
+               {201, HubLook::Grouping, 220, false},
+               {221, HubLook::NoGroup, 600, false},
+               {300, HubLook::Closed, 320},
+               {310, HubLook::None},
+               {549, HubLook::Closed, 550}};
+  for (auto& each : cases) {
+    auto state = GuildWar::HubStateAt(schedule, each.hasGroup, each.isRegistered, each.now);
+    EXPECT_EQ(state.look, each.look) << each.now;
+    EXPECT_EQ(state.deadline, each.deadline) << each.now;
+    EXPECT_EQ(state.awaitsChampions, each.now == 549);
+  }
+}
+
+TEST(WarHub, AMomentOfAnotherDayIsNamedWithItsDay) {
+  int64_t now = Time::UnixSeconds();
+  EXPECT_THAT(GuildWar::MomentText(now), testing::MatchesRegex("[0-9]+:[0-9]+"));
+  EXPECT_THAT(GuildWar::MomentText(now + 3 * kSecondsOfDay), HasSubstr(" on "));
 }
 
 TEST(WarHub, PredictionsAreShownAfterTheSecondRoundAndSetBeforeTheThirdBattle) {
@@ -280,6 +314,7 @@ TEST_F(WarHubTest, TheHubIsNotSeenBeforeItsSummary) {
 
 TEST_F(WarHubTest, TheFirstHailOfADayIsRewarded) {
   OpenHubAt("rewards");
+  EditTiles().MyGroupId.clear();  // a server may dissolve the groups before
   Play("until HonorBtn\nwait 0.4\ntap HonorBtn\nuntil CollectText\nwait 0.5\ntap Honor");
   Play("until RewardUIView\nwait 0.5\ntap RewardUIView/CloseBtn\ngone RewardUIView");
   for (bool isNextDay : {false, true}) {

@@ -40,13 +40,14 @@ using Look = GuildWar::HubState::Look;
 
 constexpr int64_t kRetrySeconds = 5;
 
-// The keys of the texts that belong to a look of the main button.
+// The keys of the texts that belong to a look of the main button. Some have no countdown.
 struct LookTexts {
   Look look;
   const char *label, *toast, *countdown;
 };
 
 constexpr LookTexts kLookTexts[] = {
+    {Look::Announced, "dk_mainevent_closed", "dk_next_event", ""},
     {Look::Registered, "dk_mainevent_registered", "dk_mainevent_noti2", "dk_mainevent_time2"},
     {Look::NotRegistered, "dk_mainevent_not_registered", "dk_mainevent_noti3",
      "dk_mainevent_time2"},
@@ -55,7 +56,9 @@ constexpr LookTexts kLookTexts[] = {
     {Look::Join, "dk_mainevent_join", "", "dk_mainevent_time3"},
     {Look::Eliminated, "dk_mainevent_out", "dk_mainevent_noti5", "dk_mainevent_time5"},
     {Look::Counting, "dk_mainevent_counting", "dk_mainevent_noti5", "dk_mainevent_time5"},
+    {Look::Closed, "dk_mainevent_closed", "dk_mainevent_noti5", "dk_mainevent_time5"},
     {Look::Rewards, "dk_summary_title", "", "dk_mainevent_time4"},
+    {Look::Over, "dk_mainevent_closed", "dk_mainevent_over", ""},
 };
 constexpr const char *kChampionsToast = "dk_mainevent_noti4",
                      *kChampionsCountdown = "dk_mainevent_time6";
@@ -195,8 +198,8 @@ void DezariDozerorMainUIView::GetJoinedUnions() {
   Commands::DKGetJoinedUnions(WhileOpen(onIds), WhileOpen(onError));
 }
 
-GuildWar::HubState DezariDozerorMainUIView::CurrentState() const {
-  bool isRegistered = currentUnionIds && std::ranges::count(*currentUnionIds, Player().UnionId) > 0;
+GuildWar::HubState DezariDozerorMainUIView::CurrentState(bool isRegistered) const {
+  if (currentUnionIds) isRegistered = std::ranges::count(*currentUnionIds, Player().UnionId) > 0;
   return GuildWar::HubStateAt(TileUtil::scheduleDetails(), !TileUtil::MyGroupId().empty(),
                               isRegistered, TileUtil::GetUnixSecond());
 }
@@ -208,10 +211,11 @@ void DezariDozerorMainUIView::UpdateRemainingTime() {
   OfferSummary();
   std::string left =
       TileUtil::ConvertSecondsToTimeRemaining(state.deadline - TileUtil::GetUnixSecond());
-  const char* countdown = state.awaitsChampions ? kChampionsCountdown : texts->countdown;
-  countdownPlate->SetActive(state.deadline);
-  timeRemaining->SetText(state.deadline ? Localize(InWarTable(countdown), left) : "");
-  if (state.look == Look::NotRegistered && !currentUnionIds) return GetJoinedUnions();
+  std::string countdown = state.awaitsChampions ? kChampionsCountdown : texts->countdown;
+  bool isCounting = state.deadline && !countdown.empty();
+  countdownPlate->SetActive(isCounting);
+  timeRemaining->SetText(isCounting ? Localize(InWarTable(countdown), left) : "");
+  if (CurrentState(false).look != state.look) return GetJoinedUnions();
   SetUpButton(texts->label, state.look == Look::Join || state.look == Look::Rewards);
 }
 
@@ -230,7 +234,7 @@ void DezariDozerorMainUIView::OnStartBtnClick() {
     UIManager::Instance().Open<DKEventSummaryUIContext>();
   } else if (const LookTexts* texts = TextsOf(state.look)) {
     UpdateRemainingTime();
-    std::string time = TileUtil::ConvertSecondsToTimestamp(state.deadline, "HH:mm");
+    std::string time = GuildWar::MomentText(state.deadline);
     const char* toast = state.awaitsChampions ? kChampionsToast : texts->toast;
     TileUtil::ShowToast(node, Localize(InWarTable(toast), time), 1);
   }

@@ -45,7 +45,8 @@ class DezariDozerorMainUIView : public DKLobbyView {
   void ShowLastRound();
   void OfferSummary();
   Routine OpenSummary();
-  GuildWar::HubState CurrentState() const;
+  // The argument holds until the server has listed the registered guilds.
+  GuildWar::HubState CurrentState(bool isRegistered = true) const;
   void UpdateRemainingTime();
   void SetUpButton(std::string_view labelKey, bool isLit);
   void OnStartBtnClick();

@@ -1,7 +1,11 @@
 #include "features/kingdom/hub/HubState.h"
 
+#include "data/DataManager.h"
 #include "data/TileUtil.h"
+#include "engine/base/Calendar.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Times.h"
+#include "records/Player.h"
 
 namespace GuildWar {
 namespace {
@@ -34,7 +38,14 @@ HubState StateOfRounds(const ScheduleDetails& schedule, int64_t now) {
     if (isOut) return Await(Look::Eliminated, schedule, now);
     return {Look::Join, EndOf(stages->StageBattle)};
   }
-  return {};
+  HubState next = Await(Look::Closed, schedule, now);
+  return next.deadline > now ? next : HubState();
+}
+
+// A server may draw the groups late in the first round's grouping.
+bool AreGroupsAwaited(const ScheduleDetails& schedule, int64_t now) {
+  auto first = schedule.Rounds.empty() ? nullptr : schedule.Rounds[0]->RoundTimeInfo;
+  return first && now <= StartOf(first->StageBattle);
 }
 
 }  // namespace
@@ -46,8 +57,12 @@ HubState HubStateAt(const Ptr<ScheduleDetails>& schedule, bool hasGroup, bool is
     return {isRegistered ? Look::Registered : Look::NotRegistered, EndOf(schedule->RegisterTime)};
   int64_t end = EndOf(schedule->DistributeTime);
   if (Holds(schedule->DistributeTime, now)) return {Look::Rewards, end};
-  if (!hasGroup) return {Look::NoGroup, end};
-  return StateOfRounds(*schedule, now);
+  if (now < StartOf(schedule->RegisterTime))
+    return {Look::Announced, StartOf(schedule->RegisterTime)};
+  if (end && now >= end) return {Look::Over};
+  bool takesPart = hasGroup || (isRegistered && AreGroupsAwaited(*schedule, now));
+  if (!takesPart) return {Look::NoGroup, end};
+  return StageStartAt(schedule, now) == now ? HubState() : StateOfRounds(*schedule, now);
 }
 
 NextStage NextStageAt(const ScheduleDetails& schedule, int64_t now) {
@@ -64,16 +79,22 @@ bool CanJoinBattle() {
 }
 
 std::string DescribeNextBattle() {
+  if (Player().UnionId.empty()) return Localize("DezariDozeror/dk_mainevent_noti3");
   auto& schedule = TileUtil::scheduleDetails();
-  if (!schedule) return Localize("DezariDozeror/dk_not_now");
-  int64_t now = TileUtil::GetUnixSecond();
+  int64_t now = TileUtil::GetUnixSecond(), end = schedule ? EndOf(schedule->DistributeTime) : 0;
+  if (now >= end) return Localize("DezariDozeror/dk_not_now");
   NextStage next = NextStageAt(*schedule, now);
-  bool takesPart = !TileUtil::MyGroupId().empty() || Holds(schedule->RegisterTime, now);
-  bool isInThisEvent = next.isBattle && takesPart;
-  int64_t start = isInThisEvent ? next.start : EndOf(schedule->DistributeTime);
-  return Localize(
-      isInThisEvent ? "DezariDozeror/dk_mainevent_noti5" : "DezariDozeror/dk_next_event",
-      TileUtil::ConvertSecondsToTimestamp(start, "HH:mm"));
+  bool takesPart = !TileUtil::MyGroupId().empty() || AreGroupsAwaited(*schedule, now);
+  if (next.isBattle && takesPart)
+    return Localize("DezariDozeror/dk_mainevent_noti5", MomentText(next.start));
+  return Localize("DezariDozeror/dk_no_battle_left", MomentText(end));
+}
+
+std::string MomentText(int64_t time) {
+  std::string clock = TileUtil::ConvertSecondsToTimestamp(time, "HH:mm");
+  DateTime moment = TileUtil::UnixToLocal(time);
+  if (moment.Days() == Calendar::Now().Days()) return clock;
+  return Localize("DezariDozeror/dk_clock_on_day", clock, Utils::DayText(moment));
 }
 
 int64_t StageStartAt(const Ptr<ScheduleDetails>& schedule, int64_t now) {

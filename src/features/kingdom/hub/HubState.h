@@ -9,7 +9,8 @@ namespace GuildWar {
 // Where the event stands for the player's guild.
 struct HubState {
   enum class Look {
-    None,  // no stage holds, as in the second in which one follows another
+    None,       // nothing is planned, or one stage follows another in this second
+    Announced,  // the sign-up is yet to come
     Registered,
     NotRegistered,  // during the sign-up
     NoGroup,        // after it
@@ -17,11 +18,13 @@ struct HubState {
     Join,
     Eliminated,
     Counting,  // of a round
+    Closed,    // between the stages, which may lie days apart
     Rewards,   // the champions are known
+    Over,
   };
 
   Look look = Look::None;
-  int64_t deadline = 0;          // what the hub counts down to; 0 without a countdown
+  int64_t deadline = 0;          // when this changes; 0 if that is unknown
   bool awaitsChampions = false;  // at the deadline, as no further battle comes
 };
 
@@ -38,8 +41,10 @@ NextStage NextStageAt(const DezariDozeror::DTO::ScheduleDetails& schedule, int64
 
 // Returns whether the hub's button would open the map now, by the schedule and group last received.
 bool CanJoinBattle();
-// Tells a player who can't when the next battle or, after the last one, the next event begins.
+// Tells a player who can't when the next battle begins or, after the last one, the event ends.
 std::string DescribeNextBattle();
+// "18:30" for today, otherwise "18:30 on 3 Mar".
+std::string MomentText(int64_t time);
 
 // Returns the start of the stage in which `now` lies, or 0 if there is none.
 int64_t StageStartAt(const Ptr<DezariDozeror::DTO::ScheduleDetails>& schedule, int64_t now);
