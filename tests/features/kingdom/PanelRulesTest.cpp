@@ -164,6 +164,14 @@ TEST(EnergyRules, TheReserveGivesNoMoreThanItHoldsOrIsMissing) {
   EXPECT_EQ(ReplenishLimitOf(room), 0);
 }
 
+TEST(EnergyRules, AResetCountsForItsRound) {
+  HealingRoomInfo room{.Config = New<Config>()};
+  room.Config->LastResetTime = "2026-03-02T10:00:00+00:00";
+  for (auto [start, wasReset] :
+       {std::pair{1'772'445'500, true}, {1'772'445'700, false}, {0, false}})
+    EXPECT_EQ(WasEnergyReset(room, start), wasReset);
+}
+
 TEST(EnergyRules, AWeaknessLastsByItsLevelFromAStartInAnyTimeZone) {
   constexpr int64_t kNow = 1'772'445'650;  // 2026-03-02 10:00:50 UTC
   const struct {

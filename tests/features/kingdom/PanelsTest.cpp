@@ -11,6 +11,7 @@
 #include "features/kingdom/panels/TileQueues.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
+#include "net/commands/GuildWar.h"
 #include "records/Common.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
@@ -359,7 +360,11 @@ TEST_F(WarListTest, ALateProfileDoesNotNameARowThatShowsSomebodyElse) {
 }
 
 struct HealingRoomTest : VeteranTest {
-  HealingRoomTest() { Play("kingdom battle1\nbattle calm"); }
+  HealingRoomTest() {
+    Play("kingdom battle1\nbattle calm");
+    Commands::DKGetScheduleDetails();  // as the way to the map does
+    Pass(0.2);
+  }
   void Open() { Play("open DKPopupHealingRoomUIContext\nuntil \"/5000\"\nwait 0.3"); }
 };
 
@@ -425,6 +430,15 @@ TEST_F(HealingRoomTest, AResetThatWouldFillLittleAsksFirst) {
   Open();
   Play("tap ResetEnergyBtn\nuntil \"You lack only\"\nwait 0.3\ntap btnCancel\nwait 0.5");
   EXPECT_THAT(Sent("DKResetEnergy"), IsEmpty());
+}
+
+TEST_F(HealingRoomTest, AServerMayAllowMoreEnergyThanThePowerSays) {
+  auto& soldier = Sandbox::GuildWar::RequireSeat(PlayerOnServer()).soldier;
+  soldier.MaxEnergy = 9000;
+  soldier.Energy = 8000;
+  Play("open DKPopupHealingRoomUIContext\nuntil \"/9000\"\nwait 0.3\ntap ResetEnergyBtn");
+  Play("until \"You lack only\"\nwait 0.3\ntap btnConfirm\nwait 0.5");
+  EXPECT_THAT(Sent("DKResetEnergy"), SizeIs(1));
 }
 
 TEST_F(HealingRoomTest, TheEnergyCountsUpWhileTheBaseHeals) {

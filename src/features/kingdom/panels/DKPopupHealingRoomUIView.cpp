@@ -1,8 +1,10 @@
 #include "features/kingdom/panels/DKPopupHealingRoomUIView.h"
 
 #include "data/DataManager.h"
+#include "data/TileUtil.h"
 #include "features/backpack/BackpackPropsGuideUIView.h"
 #include "features/kingdom/WarEvents.h"
+#include "features/kingdom/hub/HubState.h"
 #include "features/kingdom/panels/EnergyRules.h"
 #include "features/kingdom/panels/UseItemConfirmDialogUIView.h"
 #include "foundation/GameEventDef.h"
@@ -70,9 +72,13 @@ void DKPopupHealingRoomUIView::ShowRoom(const HealingRoomInfo& room) {
   weaknessState->Show(room.WeakenedState && room.WeakenedState->Level >= 1 ? 0 : 1);
   isFull = room.CurrentEnergy >= room.FightEnergy;
   isReserveEmpty = reserve.CurrentEnergy <= 0;
-  missingToCap = WarEnergy::CapOfPower(OwnBattleValue()) - room.CurrentEnergy;
+  int64_t cap = WarEnergy::CapOfPower(OwnBattleValue());
+  if (room.CurrentEnergy >= cap) cap = room.FightEnergy;  // a server may allow more
+  missingToCap = cap - room.CurrentEnergy;
   HealingBtn->SetInteractable(true);
-  ResetEnergyBtn->SetInteractable(!GuildWar::WasEnergyReset(room));
+  int64_t battleStart =
+      GuildWar::StageStartAt(TileUtil::scheduleDetails(), TileUtil::GetUnixSecond());
+  ResetEnergyBtn->SetInteractable(!GuildWar::WasEnergyReset(room, battleStart));
 }
 
 void DKPopupHealingRoomUIView::ShowHealed() {

@@ -29,8 +29,8 @@ int32_t ReplenishLimitOf(const HealingRoomInfo& room) {
   return int32_t(std::max<int64_t>(0, std::min(reserve, missing)));
 }
 
-bool WasEnergyReset(const HealingRoomInfo& room) {
-  return room.Config && ParseDateTime(room.Config->LastResetTime).value_or(0) > 0;
+bool WasEnergyReset(const HealingRoomInfo& room, int64_t since) {
+  return since > 0 && room.Config && ParseDateTime(room.Config->LastResetTime).value_or(0) > since;
 }
 
 std::optional<Weakness> WeaknessOf(const HealingRoomInfo& room, int64_t now) {

@@ -21,7 +21,8 @@ int32_t RequiredEnergyOf(const HealingRoomInfo& room);
 // The most that the reserve can add to the player's energy.
 int32_t ReplenishLimitOf(const HealingRoomInfo& room);
 
-bool WasEnergyReset(const HealingRoomInfo& room);  // in this round
+// `since` is when the battle began, or 0 if that is unknown.
+bool WasEnergyReset(const HealingRoomInfo& room, int64_t since);
 
 struct Weakness {
   int32_t level = 0;
