@@ -199,13 +199,12 @@ bool Battle::IsGuardFighting(int32_t site, int32_t guard) const {
   return false;
 }
 
-// The client takes an id with "npc" for a guard on the map, and one with "bot" in a defeat's
-// notice.
+// The id of a guard contains "npc".
 Ptr<TilePlayerStatus> Battle::Describe(int32_t site, Opponent who) const {
   auto status = New<TilePlayerStatus>();
   int32_t side = state.Sites[site].Owner;
   if (who.SoldierIndex == kNone) {
-    status->RoleId = fmt::format("npc_bot_{}_{}", site, who.GuardIndex);
+    status->RoleId = fmt::format("npc_{}_{}", site, who.GuardIndex);
     status->CurrentEnergy = state.Sites[site].Guards[who.GuardIndex];
     status->MaxEnergy = board.sites[site].guardEnergy;
   } else {

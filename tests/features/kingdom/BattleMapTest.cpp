@@ -8,6 +8,7 @@
 #include "features/kingdom/battlemap/BattleMapRules.h"
 #include "features/kingdom/battlemap/DKWinStreak.h"
 #include "features/kingdom/battlemap/DezariDozerorGamePlayUIView.h"
+#include "features/kingdom/battlemap/FightReport.h"
 #include "features/kingdom/map/GuildWarWorld.h"
 #include "features/kingdom/map/MapController.h"
 #include "features/kingdom/map/MovingController.h"
@@ -17,6 +18,7 @@
 #include "records/guild/Guild.h"
 #include "sandbox/world/kingdom/Battle.h"
 #include "tests/Fixture.h"
+#include "tests/net/GameServer.h"
 #include "ui/Afterimage.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
@@ -38,7 +40,8 @@ TEST(BattleMapRules, ProtectionFollowsTheClockAndTheCentre) {
   status.EndTimestamp = 6000;
   for (auto [now, canAttackCenter, expected] :
        {Case{999, true, {true, true, 1000}}, Case{1000, false, {false, true, 5000}},
-        Case{4999, true, {false, false, 4000}}, Case{5000, true, {true, true, 6000}}}) {
+        Case{3999, true, {false, false, 4000}}, Case{4000, true, {false, false, 5000}},
+        Case{5000, true, {true, true, 6000}}}) {
     status.CanAttackCenter = canAttackCenter;
     EXPECT_EQ(GuildWar::ProtectionAt(status, now), expected) << now;
   }
@@ -252,6 +255,68 @@ TEST_F(BattleMapTest, AWonFightTellsItsPointsAndWhatItDropped) {
   Play("until AttackBtn 3\nwait 0.3\nexpect AttackBtn Attack");
   Play("tap AttackBtn\nuntil FightingIcon 3");
   Play("give 10907 3\nuntil \"Victory! +10 points\" 8");
+}
+
+struct FightReportTest : GameServerTest {
+  static std::string Report(bool isWon, int points) {
+    return fmt::format(R"({{"IsMatchWin": {}, "Point": {}}})", isWon, points);
+  }
+  // Returns what the player reads after a fight. The lists are those before and after it.
+  std::string Tell(const std::string& before, const std::string& after) {
+    GuildWar::FightReport report;
+    MapStatus status;
+    for (auto& reports : {before, after}) {
+      status.IsFighting = !status.IsFighting;
+      report.Follow(status);
+      Settle();
+      Reply(packets.back(), fmt::format(R"({{"FightingHistory": [{}]}})", reports));
+      Settle();
+    }
+    Node* toast = Scene::Find("ToastUIView");
+    std::string text = toast ? toast->GetInChildren<Text>()->GetText() : "";
+    if (toast) toast->Destroy();
+    return text;
+  }
+};
+
+TEST_F(FightReportTest, OnlyTheNewVictoryIsToldWhereverItIsListed) {
+  Views::Define("ToastUIView", "<View><Text name='content'/></View>");
+  LogIn();
+  std::string won = Report(true, 10), lost = Report(false, 5), latest = Report(true, 77);
+  std::string known = won + "," + lost;
+  EXPECT_EQ(Tell(known, latest + "," + known), "Victory! +77 points");
+  EXPECT_EQ(Tell(known, known + "," + latest), "Victory! +77 points");
+  EXPECT_EQ(Tell(known, lost + "," + latest), "Victory! +77 points")
+      << "the oldest has been dropped";
+  EXPECT_EQ(Tell(known, won + "," + known), "Victory! +10 points");
+  EXPECT_EQ(Tell(known, lost + "," + known), "");
+  EXPECT_EQ(Tell(known, known + "," + lost), "");
+}
+
+TEST_F(BattleMapTest, ADefeatIsToldWithItsPlaceThoughTheLoserIsBackAtTheBase) {
+  Join();
+  auto [battle, soldier] = Sandbox::GuildWar::RequireSeat(PlayerOnServer());
+  int32_t base = soldier.At, tower = battle.board.sites[base].borders[0];
+  battle.Place(soldier, tower);
+  Play("wait 1.1");
+  battle.Place(soldier, base);
+  soldier.NewsSite = tower;
+  soldier.BeatenBy = New<PlayerInfo>("npc_1", "", "");
+  Play("until FailText 2\nexpect FailText Watchtower");
+}
+
+TEST_F(BattleMapTest, AResultThatAServerRepeatsIsNoNewsAfterALookIntoTheHub) {
+  Join();
+  auto repeat = [this](const char* steps) {
+    auto [battle, soldier] = Sandbox::GuildWar::RequireSeat(PlayerOnServer());
+    soldier.NewsSite = soldier.At;
+    Play(steps);
+  };
+  repeat("until WinText 2\nwait 0.4\ntap CloseBtn");
+  for (int second = 0; second < 2; ++second) repeat("wait 1");
+  repeat("tap BackBtn\nuntil StartBtn\nwait 0.5");
+  repeat("tap StartBtn\nuntil FindMeBtn\nwait 0.9");
+  repeat("wait 1.5\ngone WinText 0");
 }
 
 TEST_F(BattleMapTest, AnOpenResultKeepsItsSentenceAndAGuardHasNoProfile) {

@@ -95,8 +95,7 @@ void DescribeMap(MapStatus& status, const Battle& battle, const std::string& vie
   status.StartProtectTimestamp = state.Start + kProtectionReturns;
   status.EndTimestamp = state.End;
   status.CanAttackCenter = !battle.IsProtectionOn();
-  status.StartAttackCenterTimestamp =
-      status.CanAttackCenter ? status.StartProtectTimestamp : status.EndProtectTimestamp;
+  status.StartAttackCenterTimestamp = status.EndProtectTimestamp;
   status.AccelerateCost = kAccelerationPrice;
 }
 
@@ -115,8 +114,6 @@ void DescribeViewer(MapStatus& status, const Battle& battle, const Soldier& sold
   status.WeakenedLevel = soldier.Weakness;
 }
 
-// The client names the building on which the player stands, so for this one reply a loser is still
-// there.
 void TellNews(MapStatus& status, Soldier& soldier) {
   // A client that has missed the last reply waits so long before it asks again.
   constexpr int64_t kSecondsUntilRetry = 5;
@@ -126,7 +123,6 @@ void TellNews(MapStatus& status, Soldier& soldier) {
   if (site == kNone && hasMissedReply) site = soldier.ToldSite;
   soldier.ToldSite = site;
   if (site == kNone) return;
-  status.You->From = status.You->To = Board::Get().sites[site].top;
   status.LastOpponent = soldier.BeatenBy;
   status.LastLost = bool(soldier.BeatenBy);
   status.LastTake = !status.LastLost;
@@ -170,8 +166,8 @@ void ListQueues(TileStatus& status, const Battle& battle, int32_t site) {
   }
 }
 
-// `CanMove` holds also during a march or a fight and where the player stands, because the client
-// reads its absence as a building without a way to it.
+// `CanMove` tells of the way and the player's energy. It also holds during a march or a fight, and
+// where the player stands.
 Command getTileStatus("DKGetTileStatus", [](Player& player, std::string cell) {
   int32_t site = SiteOf(cell);
   auto [battle, soldier] = RequireSeat(player);

@@ -26,8 +26,7 @@ Ptr<RoundInfo> DescribeRound(int32_t number, const Guild* guild, bool isPlayerBa
   round->Area = NameOfArea(result.Area);
   const RangeTimestamp& battle = *round->RoundTimeInfo->StageBattle;
   int64_t outSince = isPlayerBarred ? battle.StartTimestamp : result.EliminatedAt;
-  // The client leaves out both bounds of the time for which the player is out.
-  if (outSince) *round->BattleTimestamp = {outSince - 1, battle.EndTimestamp};
+  if (outSince) *round->BattleTimestamp = {outSince, battle.EndTimestamp};
   return round;
 }
 

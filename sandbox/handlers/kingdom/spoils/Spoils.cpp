@@ -34,8 +34,8 @@ ClaimedScales& ClaimedScalesOf(Player& player, int64_t eventNumber, const Guild&
   return claimed;
 }
 
-// The client also asks for a red dot, which is no visit. A mine that has been lost stays listed,
-// because the client matches its rows by position.
+// The client also asks for a red dot, which is no visit. A mine that has been lost stays listed
+// with what it still holds.
 Command getMines("DKGetDragonScaleTile", [](Player& player) {
   MiningResourceDataCollection mines{kEmpty};
   if (!HasVisited(player)) return mines;

@@ -22,10 +22,10 @@ namespace {
 
 constexpr int64_t kSecondsUntilRetry = 5;
 
-void SpawnPopupResult(const DezariDozeror::DTO::MapStatus& status) {
-  if (!status.You || !(status.LastTake || status.LastLost)) return;
-  std::string dragonName = TileUtil::GetDragonName(status.You->From);
-  std::string dragonType = TileUtil::GetDragonTypeString(status.You->From);
+void SpawnPopupResult(const DezariDozeror::DTO::MapStatus& status, Cell place) {
+  if (!(status.LastTake || status.LastLost)) return;
+  std::string dragonName = TileUtil::GetDragonName(place);
+  std::string dragonType = TileUtil::GetDragonTypeString(place);
   if (status.LastTake) {
     UIManager::Instance().Open<DKBattleResultWinUIContext>(
         Localize("DezariDozeror/dk_battleresult_win_content", dragonName, dragonType));
@@ -74,6 +74,15 @@ void DezariDozerorGamePlayUIView::ChangeGroupId(const std::string& groupId) {
                      showEnemiesObject.Get(), teamBtn.Get()})
     each->SetActive(ShowsOwnGroup());
   RestartPoll();
+}
+
+// What the last status told before the map was left isn't news.
+void DezariDozerorGamePlayUIView::RememberLastResult() {
+  auto& status = TileUtil::MapStatus();
+  if (!status || !status->You) return;
+  toldResult = ResultOf(*status);
+  wasFighting = status->IsFighting;
+  lastPosition = status->You->To;
 }
 
 void DezariDozerorGamePlayUIView::RestartPoll() {
@@ -145,13 +154,17 @@ void DezariDozerorGamePlayUIView::OnMapStatus(const std::string& groupId,
 
 // A server may repeat a result until the next fight has ended, but the player hears of it once.
 void DezariDozerorGamePlayUIView::TellResult(const MapStatus& status) {
+  if (!status.You) return;
   bool hasFought = std::exchange(wasFighting, status.IsFighting) && !status.IsFighting;
+  // The server may have sent a loser back to the base already.
+  Cell before = std::exchange(lastPosition, status.You->To).value_or(status.You->From);
   // The player may wait for it on one of the panels on which he gives his orders.
   UIContext* place = UIManager::Instance().Get<DezariDozerorBattleUIContext>();
   if (!place) place = UIManager::Instance().Get<DezariDozerorQueueUIContext>();
   Acting acting(Cause{place ? place : Context.Get()});
   std::string result = ResultOf(status);
-  if (std::exchange(toldResult, result) != result || hasFought) SpawnPopupResult(status);
+  if (std::exchange(toldResult, result) != result || hasFought)
+    SpawnPopupResult(status, status.LastTake ? status.You->From : before);
 }
 
 // The map stays until the player has read why it closes.
@@ -164,7 +177,7 @@ void DezariDozerorGamePlayUIView::TellFall() {
   Acting acting(Cause{Context.Get()});
   auto* notice = UIManager::Instance().Open<DKBaseFallenUIContext>(
       Localize(next.isBattle ? "DezariDozeror/dk_base_fallen" : "DezariDozeror/dk_base_fallen_last",
-               TileUtil::ConvertSecondsToTimestamp(next.start, "HH:mm")));
+               GuildWar::MomentText(next.start)));
   notice->CloseAction.Set(this, [this] { ReturnToHub(); });
 }
 

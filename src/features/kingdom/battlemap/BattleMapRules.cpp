@@ -8,8 +8,10 @@ namespace GuildWar {
 Protection ProtectionAt(const DezariDozeror::DTO::MapStatus& status, int64_t now) {
   if (now < status.EndProtectTimestamp) return {true, true, status.EndProtectTimestamp};
   if (now >= status.StartProtectTimestamp) return {true, true, status.EndTimestamp};
-  if (status.CanAttackCenter) return {false, false, status.StartAttackCenterTimestamp};
-  return {false, true, status.StartProtectTimestamp};
+  if (!status.CanAttackCenter) return {false, true, status.StartProtectTimestamp};
+  // The time at which the centre opened lies behind.
+  bool isAhead = status.StartAttackCenterTimestamp > now;
+  return {false, false, isAhead ? status.StartAttackCenterTimestamp : status.StartProtectTimestamp};
 }
 
 int64_t EndOfProtection(const DezariDozeror::DTO::MapStatus& status, bool isCentre, int64_t now) {

@@ -54,6 +54,7 @@ void DezariDozerorGamePlayUIView::OnInitCompleted() {
   BindButtons();
   ListenToEvents();
   resized = Screen::Resized.Add([this] { FitIntoScreen(); });
+  RememberLastResult();
   ChangeGroupId(TileUtil::MyGroupId());
 }
 
@@ -161,12 +162,15 @@ void DezariDozerorGamePlayUIView::ShowAutoAttack(const MapStatus& status) {
   if (!ShowsOwnGroup()) return;
   auto target = status.AutoMove ? std::optional(status.AutoMoveTile) : std::nullopt;
   auto before = std::exchange(autoTarget, target);
+  auto isOwn = [](Cell site) {
+    return TileUtil::GetTileDynamicData(site)->UnionId == Player().UnionId;
+  };
   // It ends by itself when its building has fallen or is out of reach.
-  if (before && !target && !status.LastTake)
+  if (before && !target && !(status.LastTake && isOwn(*before)))
     Toast::Show("DezariDozeror/dk_auto_over", GuildWar::BuildingName(*before));
   autoAttackBtn->node->SetActive(status.AutoMove);
   if (!status.AutoMove) return;
-  bool defends = TileUtil::GetTileDynamicData(status.AutoMoveTile)->UnionId == Player().UnionId;
+  bool defends = isOwn(status.AutoMoveTile);
   autoKindText->SetText(Localize(defends          ? "DezariDozeror/dk_battlemap_dragon_auto3"
                                  : status.OnlyNpc ? "DezariDozeror/dk_battlemap_auto_guards"
                                                   : "DezariDozeror/dk_battlemap_auto_target"));

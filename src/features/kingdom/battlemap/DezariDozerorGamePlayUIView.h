@@ -59,6 +59,7 @@ class DezariDozerorGamePlayUIView : public UIView {
   void RequestGroupUnions();
   void RequestMapStatus();
   void OnMapStatus(const std::string& groupId, const Ptr<MapStatus>& status);
+  void RememberLastResult();
   void TellResult(const MapStatus& status);
   void TellFall();
   void ReturnToHub();
@@ -98,13 +99,14 @@ class DezariDozerorGamePlayUIView : public UIView {
   std::string currentGroupId;
   RoutineHandle poll;
   bool knowsGroupUnions = false;
-  bool isSend = false;             // a request of the poll is outstanding
-  int64_t updateTimestamp = 0;     // when it was sent
-  int64_t battleStart = 0;         // of the round in which the map was opened
-  std::string toldResult;          // of the player's last fight
-  bool wasFighting = false;        // when the status was last received
-  std::optional<Cell> autoTarget;  // the building that is attacked automatically
-  bool hasFallen = false;          // the guild has lost its base while the map was open
+  bool isSend = false;               // a request of the poll is outstanding
+  int64_t updateTimestamp = 0;       // when it was sent
+  int64_t battleStart = 0;           // of the round in which the map was opened
+  std::string toldResult;            // of the player's last fight
+  bool wasFighting = false;          // when the status was last received
+  std::optional<Cell> lastPosition;  // where the player stood or marched to then
+  std::optional<Cell> autoTarget;    // the building that is attacked automatically
+  bool hasFallen = false;            // the guild has lost its base while the map was open
   GuildWar::FightReport fightReport;
   int64_t lastTimeCurrentEnergy = -1, lastTimeMaxEnergy = -1;
   Tween energyFill;

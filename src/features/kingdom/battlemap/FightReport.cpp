@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "engine/assets/Assets.h"
+#include "engine/json/Json.h"
 #include "features/kingdom/panels/EnergyRules.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
@@ -29,6 +30,18 @@ std::map<int32_t, int64_t> CountSpoils() {
   return counts;
 }
 
+// Returns the points of the victories that weren't known yet, or none.
+std::optional<int32_t> PointsWon(const BattleHistoryCollection& history, FightReport::Known known) {
+  std::optional<int32_t> points;
+  for (auto& fight : history.FightingHistory) {
+    if (auto old = known.find(Json::Write(fight)); old != known.end())
+      known.erase(old);
+    else if (fight->IsMatchWin)
+      points = points.value_or(0) + fight->Point;
+  }
+  return points;
+}
+
 void TellVictory(int32_t points, const std::map<int32_t, int64_t>& gains) {
   std::string text = Localize("DezariDozeror/dk_fight_won", points);
   std::vector<SpriteRef> icons;
@@ -47,15 +60,28 @@ void TellVictory(int32_t points, const std::map<int32_t, int64_t>& gains) {
 void FightReport::Follow(const DezariDozeror::DTO::MapStatus& status) {
   bool hasBegun = status.IsFighting && !wasFighting, hasEnded = !status.IsFighting && wasFighting;
   wasFighting = status.IsFighting;
-  if (hasBegun) spoilsBefore = CountSpoils();
-  if (!hasEnded) return;
+  if (hasBegun) Begin();
+  if (hasEnded && knownBefore) End();
+}
 
+void FightReport::Begin() {
+  spoilsBefore = CountSpoils();
+  knownBefore = New<std::optional<Known>>();
+  auto store = [known = knownBefore](const Ptr<BattleHistoryCollection>& history) {
+    known->emplace();
+    if (!history) return;
+    for (auto& fight : history->FightingHistory) (*known)->insert(Json::Write(fight));
+  };
+  AskedBy poll(Asker::Poll);
+  Commands::GetDKBattleHistory(store);
+}
+
+void FightReport::End() {
   auto gains = CountSpoils();
   for (auto [id, count] : spoilsBefore) gains[id] -= count;
-  auto tell = [gains](const Ptr<BattleHistoryCollection>& history) {
-    if (!history || history->FightingHistory.empty()) return;
-    auto& latest = history->FightingHistory[0];
-    if (latest->IsMatchWin) TellVictory(latest->Point, gains);
+  auto tell = [gains, known = knownBefore](const Ptr<BattleHistoryCollection>& history) {
+    auto points = history && *known ? PointsWon(*history, **known) : std::nullopt;
+    if (points) TellVictory(*points, gains);
   };
   AskedBy poll(Asker::Poll);
   Commands::GetDKBattleHistory(tell);
