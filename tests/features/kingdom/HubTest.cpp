@@ -118,6 +118,7 @@ TEST(WarHub, PredictionsAreShownAfterTheSecondRoundAndSetBeforeTheThirdBattle) {
        {std::tuple(400, false, false), std::tuple(401, true, true), std::tuple(420, true, false)}) {
     EXPECT_EQ(GuildWar::ArePredictionsShown(schedule, now), isShown) << now;
     EXPECT_EQ(GuildWar::CanPredict(schedule, now), isOpen) << now;
+    EXPECT_EQ(GuildWar::ArePredictionsClosed(schedule, now), now == 420) << now;
   }
   schedule->Rounds.Edit().resize(1);
   EXPECT_FALSE(GuildWar::ArePredictionsShown(schedule, 401) || GuildWar::CanPredict(schedule, 401));

@@ -119,4 +119,9 @@ bool CanPredict(const Ptr<ScheduleDetails>& schedule, int64_t now) {
   return third && third->IsGrouping(now);
 }
 
+bool ArePredictionsClosed(const Ptr<ScheduleDetails>& schedule, int64_t now) {
+  auto third = StagesOfRound(schedule, 2);
+  return !third || now >= EndOf(third->StageGrouping);
+}
+
 }  // namespace GuildWar

@@ -50,8 +50,9 @@ std::string MomentText(int64_t time);
 int64_t StageStartAt(const Ptr<DezariDozeror::DTO::ScheduleDetails>& schedule, int64_t now);
 
 // Predictions are shown once the second round has been counted, and set while the third is
-// grouping.
+// grouping, which may begin a day later.
 bool ArePredictionsShown(const Ptr<DezariDozeror::DTO::ScheduleDetails>& schedule, int64_t now);
 bool CanPredict(const Ptr<DezariDozeror::DTO::ScheduleDetails>& schedule, int64_t now);
+bool ArePredictionsClosed(const Ptr<DezariDozeror::DTO::ScheduleDetails>& schedule, int64_t now);
 
 }  // namespace GuildWar

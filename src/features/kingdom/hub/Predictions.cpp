@@ -147,8 +147,10 @@ void DKPredictionPopupUIView::ShowPredictions() {
 void DKPredictionPopupUIView::UpdateUnion(const Ptr<DKPredictionDataCollection>& data) {
   if (!data) return;
   auto chosen = std::ranges::count_if(data->MyPrediction, [](auto& id) { return !id.empty(); });
+  bool isClosed =
+      GuildWar::ArePredictionsClosed(TileUtil::scheduleDetails(), TileUtil::GetUnixSecond());
   const char* text =
-      CanPredict() ? "DezariDozeror/dk_prediction_describe1" : "DezariDozeror/dk_prediction_closed";
+      isClosed ? "DezariDozeror/dk_prediction_closed" : "DezariDozeror/dk_prediction_describe1";
   ChoiceCount::Show(*description, Localize(text, int64_t(chosen)), chosen == 3);
   for (DKPredictTop3Union* slot : {top1.Get(), top2.Get(), top3.Get()}) slot->Init(*data);
   predictionItemHolder.Show(data->AllPredictions);
