@@ -46,6 +46,7 @@ void DezariDozerorPakageUIView::OnStart() {
   packs.OnTap("AdsBtn", [this](auto& pack) { WatchVideo(pack->Id); });
   Asks(Commands::GetDailyPurchase, PackType::GuildWar, [this](const Ptr<DailyRechargeData>& reply) {
     auto offer = reply ? *reply : DailyRechargeData();
+    timeRemain->node->SetActive(offer.Countdown > 0);
     timeRemain->RunFor(offer.Countdown, Pages::Outdate);
     packs.Show(SortedPacks(offer.List));
   });
