@@ -127,6 +127,23 @@ TEST_F(TreasureMarkerTest, ALostClaimIsSentAgainAlsoAfterTheMapHasClosed) {
   EXPECT_THAT(Sent("TreasureCollectGetReward"), ElementsAre("t1", "t1"));
 }
 
+TEST_F(TreasureMarkerTest, AChestThatStaysListedIsOpenedAndCountedAtOneVisitOnly) {
+  Play("server drop TreasureCollectGetReward 1");  // the refusal that follows tells of the success
+  PollWin();
+  PollWin();
+  Pass(15);
+  Sent("TreasureCollectGetReward").clear();
+  Play("tap CloseBtn\nwait 1\ntap AllianceWarBtn\nuntil UnionAWTreasureCollectView\nwait 1");
+  for (const char* id : {"t1", "t2"}) {
+    chest->Id = id;
+    PollWin();
+    PollWin();
+    Pass(1.2);
+  }
+  EXPECT_THAT(Sent("TreasureCollectGetReward"), ElementsAre("t2"));
+  EXPECT_EQ(Preferences::GetInt("m7" + Client().RoleId), 1);
+}
+
 TEST_F(TreasureMarkerTest, AWonChestIsClaimedAlsoOnceItHasLeftTheList) {
   PollScore(1, 0);
   PollWin();

@@ -17,9 +17,37 @@ COMPONENT_SOURCE(AWTreasure)
 
 namespace {
 
-// Claims again after a lost reply, also if the screen has closed meanwhile. The server then refuses
-// a chest that it has handed out already.
-Routine ClaimChest(std::string id, std::string counter) {
+// The chests of a treasure map that the player has opened, as this device remembers them.
+class OpenedChests {
+ public:
+  explicit OpenedChests(const std::string& mapId)
+      : counter(mapId + Player().RoleId), listOfMap(Player().RoleId + "_OpenedChests") {}
+
+  int64_t Count() const { return Preferences::GetInt(counter); }
+  bool Has(const std::string& id) const { return Ids().find(LineOf(id)) != std::string::npos; }
+  void Add(const std::string& id) {
+    if (Has(id)) return;
+    Preferences::SetText(listOfMap, Ids() + LineOf(id));
+    Preferences::SetInt(counter, Count() + 1);
+  }
+
+ private:
+  // The device only keeps the ids of the latest map.
+  std::string Ids() const { return Count() > 0 ? Preferences::GetText(listOfMap) : ""; }
+  static std::string LineOf(const std::string& id) { return "\n" + id + "\n"; }
+
+  std::string counter, listOfMap;
+};
+
+// Goes on also if the screen closes. A claim whose reply is lost is sent again, and the server then
+// refuses a chest that it has handed out already.
+Routine ClaimChest(std::string id, OpenedChests opened) {
+  co_await RealSeconds(1);
+  if (opened.Count() >= kChestsOfTreasureMap) {
+    Toast::Show("WarTreasure/enough_chests");
+    EventManager::PushEventClaimTreasure("chest", "fail");
+    co_return;
+  }
   constexpr int kAttempts = 3;
   bool isClaimed = false;
   for (int attempt = 0; attempt < kAttempts && !isClaimed; ++attempt) {
@@ -34,11 +62,15 @@ Routine ClaimChest(std::string id, std::string counter) {
     isClaimed = reply.Succeeded() || reply.WasRefused();
   }
   if (!isClaimed) co_return;
-  Preferences::SetInt(counter, Preferences::GetInt(counter) + 1);
+  opened.Add(id);
   EventManager::PushEventClaimTreasure("chest", "success");
 }
 
 }  // namespace
+
+bool AWTreasure::IsOpened(const TreasureInfor& treasure) {
+  return OpenedChests(treasure.TreasureMapId).Has(treasure.Id);
+}
 
 void AWTreasure::Init(const TreasureInfor& treasure) {
   node->SetAnchoredPosition({treasure.PosX, treasure.PosY});
@@ -105,19 +137,9 @@ void AWTreasure::GetTreasureReward(const TreasureInfor& treasure) {
 Routine AWTreasure::OpenChest() {
   chestShut->SetActive(false);
   chestOpen->SetActive(true);
-  co_await RealSeconds(1);
-  GetReward();
-  co_await Seconds(1);
+  Routines::Start(UIManager::Instance().UIBinder.Get(), ClaimChest(id, OpenedChests(mapId)));
+  co_await RealSeconds(2);
   node->Destroy();
-}
-
-void AWTreasure::GetReward() {
-  std::string counter = mapId + Player().RoleId;
-  if (Preferences::GetInt(counter) >= kChestsOfTreasureMap) {
-    Toast::Show("WarTreasure/enough_chests");
-    return EventManager::PushEventClaimTreasure("chest", "fail");
-  }
-  Routines::Start(UIManager::Instance().UIBinder.Get(), ClaimChest(id, counter));
 }
 
 Routine AWTreasure::getBuff() {

@@ -14,6 +14,9 @@ class AWTreasure : public ElementHost {
  public:
   Ref<Node> target;  // where a won buff flies
 
+  // The player has opened this chest, which the server may still list.
+  static bool IsOpened(const TreasureInfor& treasure);
+
   void Init(const TreasureInfor& treasure);
   void UpdateUI(const TreasureInfor& treasure);
   // Until it removes itself; the server may forget the treasure sooner.
@@ -26,7 +29,6 @@ class AWTreasure : public ElementHost {
   void SetGrayCircle();
   void GetTreasureReward(const TreasureInfor& treasure);
   Routine OpenChest();
-  void GetReward();
   Routine getBuff();
 
   TreasureType type = TreasureType::item;

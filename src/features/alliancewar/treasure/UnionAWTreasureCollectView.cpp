@@ -103,7 +103,7 @@ void UnionAWTreasureCollectView::UpdateTreasure(const List<Ptr<TreasureInfor>>& 
   for (auto& treasure : treasures) {
     if (treasure->Type != kItemTreasure && treasure->Type != kBuffTreasure) continue;
     if (auto known = dictTreasures.find(treasure->Id); known == dictTreasures.end()) {
-      AddMarker(*treasure);
+      if (!AWTreasure::IsOpened(*treasure)) AddMarker(*treasure);
     } else if (known->second) {
       known->second->UpdateUI(*treasure);
     }
