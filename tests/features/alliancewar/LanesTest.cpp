@@ -282,6 +282,13 @@ TEST_F(WarLanesTest, FightersOfAnotherServerAreAskedForThere) {
   Ids fighters = Match()->Fights[0][0].RoleIds;
   EXPECT_THAT(Sent("GetPlayerInfo"), Contains(fighters[0]));
   EXPECT_THAT(Sent("GetCrossPlayerInFo"), Contains(testing::StartsWith(fighters[1])));
+
+  // A role id needn't name its server.
+  BattleReport report{.RoleIds = {"own", "other"}, .UnionIds = {Client().UnionId, "7"}};
+  for (size_t place : {0, 1}) AllianceWar::AskFighterProfile(report, place, {});
+  Pass(0.1);
+  EXPECT_THAT(Sent("GetPlayerInfo"), Contains("own"));
+  EXPECT_THAT(Sent("GetCrossPlayerInFo"), Contains(testing::StartsWith("other,")));
 }
 
 TEST_F(WarLanesTest, AboutFiveStandInALaneAndMostOpponentsAreOfOtherServers) {

@@ -30,7 +30,9 @@ bool HasWonAt(const BattleReport& report, size_t place) {
 
 }  // namespace
 
-void BattleReportPlayerElement::Init(const std::string& id, std::function<void()> onShown) {
+void BattleReportPlayerElement::Init(const BattleReport& report, size_t place,
+                                     std::function<void()> onShown) {
+  std::string id = RoleIdAt(report, place);
   if (std::exchange(roleId, id) != id) roleData = nullptr;
   if (roleData && !onShown) return;
   auto show = [this, id, onShown](const Ptr<RoleDetailInfoData>& profile) {
@@ -40,7 +42,8 @@ void BattleReportPlayerElement::Init(const std::string& id, std::function<void()
     if (onShown) onShown();
   };
   // Whoever waits for the profile reads why there is none.
-  AllianceWar::AskFighterProfile(id, WhileOpen(show), onShown ? Asker::Player : Asker::Poll);
+  AllianceWar::AskFighterProfile(report, place, WhileOpen(show),
+                                 onShown ? Asker::Player : Asker::Poll);
 }
 
 std::string BattleReportPlayerElement::ShownName() const {
@@ -55,7 +58,7 @@ void BattleReportElement::Show(const Ptr<BattleReport>& report, std::array<int32
   battleReport = report;
   size_t own = OwnPlaceIn(*report);
   for (size_t cell = 0; cell < 2; ++cell) {
-    playerElements[cell]->Init(RoleIdAt(*report, cell ^ own));
+    playerElements[cell]->Init(*report, cell ^ own);
     debuffIcons[cell]->SetActive(winStreaks[cell ^ own] >= kWinsOfStreak);
   }
   winIcon->SetActive(IsBattleWin());
@@ -73,7 +76,7 @@ void BattleReportElement::OnClickReplay() {
   auto onFight = [this](const Ptr<PvPBattleData>& fight) {
     if (!fight || !fight->BattleData) return;
     if (playerElements[1]->roleData) return Replay(fight);
-    playerElements[1]->Init(RoleIdAt(*battleReport, 1 - OwnPlaceIn(*battleReport)),
+    playerElements[1]->Init(*battleReport, 1 - OwnPlaceIn(*battleReport),
                             [this, fight] { Replay(fight); });
   };
   Commands::ServerWarGetBattleDetail(report.BattleId, WhileOpen(onFight));
@@ -93,8 +96,8 @@ void BattleReportElement::Replay(const Ptr<PvPBattleData>& fight) {
       {.reply = fight, .opponent = duelists[1], .type = DuelType::Friendly, .left = duelists[0]});
 }
 
-void BattleReportStreakElement::Show(const std::string& roleId, int32_t enemyDestroyed) {
-  std::pair streak(roleId, enemyDestroyed);
+void BattleReportStreakElement::Show(const BattleReport& report, int32_t enemyDestroyed) {
+  std::pair streak(report.WinnerId, enemyDestroyed);
   if (shown == streak) return;
   auto show = [this, streak](const Ptr<RoleDetailInfoData>& profile) {
     shown = streak;
@@ -102,7 +105,7 @@ void BattleReportStreakElement::Show(const std::string& roleId, int32_t enemyDes
     messageLabel->SetText(Localize("AllianceWar/aliance_war_combat_streak_des",
                                    Texts::Literal(profile->Name), streak.second));
   };
-  AllianceWar::AskFighterProfile(roleId, WhileOpen(show));
+  AllianceWar::AskFighterProfile(report, HasWonAt(report, 0) ? 0 : 1, WhileOpen(show));
 }
 
 void BattleReportMessageElement::Show(bool isWon) {
@@ -159,7 +162,7 @@ void BattleReportPanel::ShowReports(int32_t lane, const List<Ptr<BattleReport>>&
     int32_t run = isDecided ? ++wins[report->WinnerId] : 0;
     NextRow<BattleReportElement>(lane)->Show(
         report, {wins[RoleIdAt(*report, 0)], wins[RoleIdAt(*report, 1)]});
-    if (run >= kWinsOfStreak) NextRow<BattleReportStreakElement>(lane)->Show(report->WinnerId, run);
+    if (run >= kWinsOfStreak) NextRow<BattleReportStreakElement>(lane)->Show(*report, run);
   }
 }
 

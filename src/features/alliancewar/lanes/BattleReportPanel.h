@@ -17,7 +17,7 @@ class BattleReportPlayerElement : public WarFighterCard {
   Ptr<RoleDetailInfoData> roleData;  // none until it has arrived
 
   // Asks for the profile; the callback runs once it is shown.
-  void Init(const std::string& id, std::function<void()> onShown = {});
+  void Init(const BattleReport& report, size_t place, std::function<void()> onShown = {});
   std::string ShownName() const;
 
  private:
@@ -50,7 +50,7 @@ class BattleReportElement : public ElementHost {
 class BattleReportStreakElement : public ElementHost {
   COMPONENT(BattleReportStreakElement, ElementHost)
  public:
-  void Show(const std::string& roleId, int32_t enemyDestroyed);
+  void Show(const BattleReport& report, int32_t enemyDestroyed);
 
  private:
   std::pair<std::string, int32_t> shown;

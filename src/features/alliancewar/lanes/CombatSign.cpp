@@ -102,8 +102,7 @@ void CombatMessagePanel::Show(int32_t lane, const BattleReport& battle) {
 
 void CombatMessagePanel::ShowFight(const BattleReport& battle) {
   for (size_t cell = 0; cell < 2; ++cell)
-    playerElements[cell]->Init(
-        AllianceWar::RoleIdAt(battle, cell ^ AllianceWar::OwnPlaceIn(battle)));
+    playerElements[cell]->Init(battle, cell ^ AllianceWar::OwnPlaceIn(battle));
   int64_t secondsLeft = battle.startAt + kSecondsOfFight - Time::UnixSeconds();
   countDownLabel->RunFor(secondsLeft, [this] {
     EventManager::PushEventCompleteMatch();

@@ -45,14 +45,14 @@ void AskProfile(const std::string& roleId, bool isOfOpponentsServer, OnProfile o
     if (profile) onProfile(profile);
   };
   AskedBy scope(asker);
-  if (!isOfOpponentsServer) return Commands::GetPlayerInfo(roleId, onReply);
-  Commands::GetCrossPlayerInFo(roleId, AllianceWarController::Instance().opponentServerId, onReply);
+  const std::string& server = AllianceWarController::Instance().opponentServerId;
+  if (!isOfOpponentsServer || server == Player().ServerId)
+    return Commands::GetPlayerInfo(roleId, onReply);
+  Commands::GetCrossPlayerInFo(roleId, server, onReply);
 }
 
-void AskFighterProfile(const std::string& roleId, OnProfile onProfile, Asker asker) {
-  constexpr size_t kServerCharacters = 5;
-  bool isLocal = roleId.substr(0, kServerCharacters).find(Player().ServerId) != std::string::npos;
-  AskProfile(roleId, !isLocal, std::move(onProfile), asker);
+void AskFighterProfile(const BattleReport& report, size_t place, OnProfile onProfile, Asker asker) {
+  AskProfile(RoleIdAt(report, place), place != OwnPlaceIn(report), std::move(onProfile), asker);
 }
 
 }  // namespace AllianceWar

@@ -28,8 +28,9 @@ using OnProfile = std::function<void(const Ptr<RoleDetailInfoData>&)>;
 // The callback runs only for a profile that is there.
 void AskProfile(const std::string& roleId, bool isOfOpponentsServer, OnProfile onProfile,
                 Asker asker = Asker::Poll);
-// The same where only the role id tells the server.
-void AskFighterProfile(const std::string& roleId, OnProfile onProfile, Asker asker = Asker::Poll);
+// The same for one of the two fighters of a report.
+void AskFighterProfile(const BattleReport& report, size_t place, OnProfile onProfile,
+                       Asker asker = Asker::Poll);
 
 // Adds the row of a view file that is named like its class.
 template <class Row>
