@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "progress/quests/TaskManager.h"
 #include "records/Lookup.h"
 
 namespace GuildDaily {
@@ -16,6 +17,13 @@ std::vector<Ptr<Record>> SortedBy(const List<Ptr<Record>>& records, Key keyOf) {
 }
 
 }  // namespace
+
+std::string TaskText(const UnionTaskData& task) {
+  auto handler = TaskManager::Instance().GetTaskHandler(TaskTypeEnum(task.TaskType));
+  if (!handler) return "";
+  handler->TaskRequestValue = task.RequestValue;
+  return handler->GetTaskDesc();
+}
 
 bool CanClaimTask(const Ptr<UnionTaskData>& task) {
   return !task->IsGetReward && task->CurrentValue >= task->RequestValue;

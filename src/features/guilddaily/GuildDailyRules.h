@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "records/guild/Guild.h"
@@ -9,6 +10,8 @@ namespace GuildDaily {
 
 constexpr size_t kActivitySteps = 5;
 
+// Says what is to be done. Empty for a type that only the server knows.
+std::string TaskText(const UnionTaskData& task);
 bool CanClaimTask(const Ptr<UnionTaskData>& task);
 bool IsStepDue(const UnionActivityData& step, int32_t activity);
 // One claim takes all finished tasks, and another one all due steps.

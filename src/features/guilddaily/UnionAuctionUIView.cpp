@@ -69,7 +69,7 @@ void UnionAuctionUIView::OnStart() {
 
 void UnionAuctionUIView::Load() {
   auto show = [this](const Ptr<UnionAuctionData>& sale) {
-    if (!sale) return;
+    if (!sale) return CloseIfTraderLeft("");
     data = sale;
     initProps();
     initData();

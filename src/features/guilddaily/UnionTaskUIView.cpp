@@ -22,7 +22,7 @@ COMPONENT_SOURCE(UnionRewardBox)
 SCREEN_SOURCE(UnionTaskUI)
 
 void UnionTaskListItem::Show(const Ptr<UnionTaskData>& task) {
-  TitleText->SetText(Localize("UnionConfig/union_task_desc", task->RequestValue));
+  TitleText->SetText(GuildDaily::TaskText(*task));
   RewardPropContainer->Show(task->Rewards, task->IsGetReward);
   GotContainer->SetActive(task->IsGetReward);
   GetContainer->SetActive(GuildDaily::CanClaimTask(task));

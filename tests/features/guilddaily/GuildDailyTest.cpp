@@ -104,6 +104,16 @@ TEST_F(GuildDailyTest, TheTradersBoothClosesWhenHeSailsOn) {
   }
 }
 
+TEST_F(GuildDailyTest, ATaskSaysWhatIsToBeDone) {
+  const std::tuple<TaskTypeEnum, int32_t, const char*> cases[] = {
+      {TaskTypeEnum::PvPTimes, 3, "Fight in the arena ×3"},
+      {TaskTypeEnum::BuildEquipmentTimes, 5, "Find 5 pieces of equipment"},
+      {TaskTypeEnum::MainStage, 20005, "Reach the rank Squire II"},
+      {TaskTypeEnum(999), 3, ""}};
+  for (auto [type, goal, text] : cases)
+    EXPECT_EQ(TaskText({.TaskType = int32_t(type), .RequestValue = goal}), text);
+}
+
 TEST_F(GuildDailyTest, FiveHelpersShortenAnUpgradeThatAsksOnce) {
   Serve("UpgradeBuildingDeviceLevel");
   int64_t unhelped = Sandbox::ForgeUpgradeSecondsLeft(PlayerOnServer());
