@@ -32,8 +32,9 @@ struct Contender {
   bool CanAct() const {
     return TakesPart() && Time::UnixSeconds() < trial.FightsEnd() && !trial.IsCleared();
   }
-  int32_t FightsLeft() const { return CanAct() ? kTrialFightsADay - Share().Fights : 0; }
-  int32_t InspirationsLeft() const { return CanAct() && Share().InspireTime == 0 ? 1 : 0; }
+  // Unused ones are left also when it isn't time to fight.
+  int32_t FightsLeft() const { return trial.IsCleared() ? 0 : kTrialFightsADay - Share().Fights; }
+  int32_t InspirationsLeft() const { return !trial.IsCleared() && Share().InspireTime == 0; }
   Items KillRewardsDue() const { return TakesPart() ? trial.KillRewardsDue(Share()) : Items(); }
 
   void RequireOpenTrial() const {
@@ -44,10 +45,12 @@ struct Contender {
 };
 
 GuildReminder remindOfInspiration(EBadgeIDEnum::UNION_CHALLENGE_INSPIRE, [](Player& player, auto&) {
-  return Contender{player}.InspirationsLeft() > 0;
+  Contender self{player};
+  return self.CanAct() && self.InspirationsLeft() > 0;
 });
 GuildReminder remindOfTrialFights(EBadgeIDEnum::UNION_CHALLENGE_NUM, [](Player& player, auto&) {
-  return Contender{player}.FightsLeft() > 0;
+  Contender self{player};
+  return self.CanAct() && self.FightsLeft() > 0;
 });
 GuildReminder remindOfKills(EBadgeIDEnum::UNION_CHALLENGE_REWARD, [](Player& player, auto&) {
   return !Contender{player}.KillRewardsDue().empty();

@@ -153,9 +153,7 @@ void UnionMainUIView::ShowBossTime(int64_t now) {
 void UnionMainUIView::EnterTrial() {
   if (!CheckGuild()) return;
   if (!trial) return Toast::Show("Guild/no_trial_data");
-  auto self = data->FindMember(Player().RoleId);
-  if (Utils::GetTimeType(self ? self->JoinTime : 0) == TimeType::Today)
-    return Toast::Show("Guild/joined_today");
+  if (GuildTrial::HasJoinedToday()) return Toast::Show("Guild/joined_today");
   if (Time::UnixSeconds() >= trial->rewardEnd) return Toast::Show("Guild/not_in_time");
   UIManager::Instance().Open<UnionChallengeUIContext>();
 }

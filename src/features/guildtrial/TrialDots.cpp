@@ -4,6 +4,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/scene/Routine.h"
+#include "foundation/utils/Times.h"
 #include "net/commands/Guild.h"
 #include "progress/redpoints/RedPointLogicBase.h"
 #include "records/Player.h"
@@ -58,15 +59,25 @@ RED_POINTS(GuildTrialLogic)
 
 }  // namespace
 
-void GuildTrial::CountTries(const UnionChallengeData& trial) {
-  auto& points = RedPointSystem::Instance();
-  points.SetRedPointNum(RedPointConst::Union_Challenge_Inspiring, trial.InspireTimes);
-  points.SetRedPointNum(RedPointConst::Union_Challenge_FightBtn, trial.ChallengeTimes);
+bool GuildTrial::HasJoinedToday() {
+  auto& guild = Player().SelfUnionData;
+  auto self = guild ? guild->FindMember(Player().RoleId) : nullptr;
+  return self && Utils::GetTimeType(self->JoinTime) == TimeType::Today;
 }
 
-void GuildTrial::CountGuildRewards(const List<Ptr<UnionRewards>>& left) {
-  RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Challenge_Reward_Union,
-                                            !left.empty());
+void GuildTrial::CountTries(const UnionChallengeData& trial) {
+  auto& points = RedPointSystem::Instance();
+  // Tries may be left also when it isn't time to fight.
+  bool canFight = trial.ChallengeRemainTime > 0 && !HasJoinedToday();
+  points.SetRedPointNum(RedPointConst::Union_Challenge_Inspiring,
+                        canFight ? trial.InspireTimes : 0);
+  points.SetRedPointNum(RedPointConst::Union_Challenge_FightBtn,
+                        canFight ? trial.ChallengeTimes : 0);
+}
+
+void GuildTrial::CountGuildRewards(const List<Ptr<UnionRewards>>& listed) {
+  if (listed.empty())
+    RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Challenge_Reward_Union, 0);
 }
 
 bool GuildTrial::IsClaimable(const Ptr<UnionChallengePersonlRewordData>& target) {

@@ -3,11 +3,14 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Graphic.h"
+#include "features/guildtrial/TrialDots.h"
 #include "features/guildtrial/TrialRules.h"
 #include "features/guildtrial/UnionChallengeBattleUIView.h"
 #include "foundation/config/Guild.h"
 #include "foundation/utils/Numbers.h"
+#include "progress/redpoints/ClaimDots.h"
 #include "records/Player.h"
+#include "records/guild/GuildTrial.h"
 #include "sandbox/handlers/guildtrial/TrialDay.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Mail.h"
@@ -228,7 +231,30 @@ TEST_F(GuildTrialTest, TheDotsOfItsFightsGoOutWhenTheyHaveEnded) {
   Play("wait 6");
   EXPECT_EQ(DotsAt("Union_Challenge_Inspiring"), 1);
   Play("skip 22h\nwait 0.1");
-  EXPECT_EQ(DotsAt("Union_Challenge_Inspiring") + DotsAt("Union_Challenge_FightBtn"), 0);
+  auto dots = [] {
+    return DotsAt("Union_Challenge_Inspiring") + DotsAt("Union_Challenge_FightBtn");
+  };
+  EXPECT_EQ(dots(), 0);
+  // Its unused tries are still told.
+  OpenTrial();
+  Play("expect GuWuCountText 1");
+  EXPECT_EQ(dots(), 0);
+}
+
+TEST_F(GuildTrialTest, NothingCallsANewMemberToTheTrial) {
+  for (int64_t joined : {Time::UnixSeconds() - 86400, Time::UnixSeconds()}) {
+    Client().SelfUnionData->FindMember(Client().RoleId)->JoinTime = joined;
+    GuildTrial::CountTries({.ChallengeTimes = 2, .InspireTimes = 1, .ChallengeRemainTime = 60});
+    EXPECT_EQ(DotsAt("Union_Challenge_FightBtn"), joined < Time::UnixSeconds() ? 2 : 0);
+  }
+}
+
+TEST_F(GuildTrialTest, AListOfRewardsLightsNoDotBecauseItMayTellOfClaimedOnes) {
+  for (int32_t lit : {0, 1}) {
+    ShowDot(RedPointConst::Union_Challenge_Reward_Union, lit == 1);
+    GuildTrial::CountGuildRewards({New<UnionRewards>()});
+    EXPECT_EQ(DotsAt("Union_Challenge_Reward_Union"), lit);
+  }
 }
 
 }  // namespace
