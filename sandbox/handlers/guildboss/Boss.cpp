@@ -52,13 +52,14 @@ Command getBoss("GetUnionBossData", [](Player& player) {
   boss.MaxHp = fight.Level().Hp;
   boss.CurHp = fight.Health();
   boss.TotalDamage = uint64_t(fight.Damage);
-  boss.StartTime = run.Start;
-  if (run.IsRunning()) {
-    boss.RemainTime = run.End - Time::UnixSeconds();
-    boss.ChallengeTimes = BossTriesOf(player).Left();
-  } else {
-    boss.NextOpenTime = run.Start - Time::UnixSeconds();
-  }
+  boss.StartTime = boss.BossNextTime = run.Start;
+  boss.BossEndTime = run.End;
+  boss.ChallengeTimes = BossTriesOf(player).Left();
+  int64_t now = Time::UnixSeconds();
+  if (run.IsRunning())
+    boss.RemainTime = run.End - now;
+  else
+    boss.NextOpenTime = run.Start - now;
   return boss;
 });
 

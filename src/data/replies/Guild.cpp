@@ -99,9 +99,13 @@ void ForgetGuildIf(bool hasLeft) {
 const OnSuccess leaveUnion(LeaveUnion, ForgetGuildIf);
 const OnSuccess dismissUnion(DismissUnion, ForgetGuildIf);
 
+// The server's own stamps may be those of the next period.
 void StoreNewBossRecord(const Ptr<UnionBossData>& boss) {
-  if (boss && boss->RemainTime < 1) boss->BossNextTime = Time::UnixSeconds() + boss->NextOpenTime;
-  if (boss && boss->RemainTime > 0) boss->BossEndTime = Time::UnixSeconds() + boss->RemainTime;
+  if (boss) {
+    int64_t now = Time::UnixSeconds();
+    boss->BossEndTime = boss->RemainTime > 0 ? now + boss->RemainTime : 0;
+    boss->BossNextTime = boss->RemainTime > 0 ? 0 : now + boss->NextOpenTime;
+  }
   StoreGuildBoss(boss);
 }
 const OnSuccess getUnionBossData(GetUnionBossData, StoreNewBossRecord, OnSuccess::Stored);

@@ -88,6 +88,17 @@ TEST_F(GuildBossTest, ANewRunGoesOnWhereItHasNotBegunYet) {
   EXPECT_EQ(FightOnServer().Shares["10000901"].Damage, 500'000);
 }
 
+TEST_F(GuildBossTest, HeStaysAwayWhileHisNextRunIsKnown) {
+  Play(R"(skip 3d
+          tap UnionBtn
+          until "until it opens"
+          wait 0.5
+          tap BossBtn
+          until "This isn't open right now"
+          gone StartBtn 0)");
+  EXPECT_EQ(DataManager::Instance().unionBossData->RemainTime, 0);
+}
+
 TEST_F(GuildBossTest, AfterASkipTheScreenAndTheKeptRecordShowWhatTheServerHas) {
   FightOnServer().LevelIndex = 0;
   FightOnServer().Wounds = 0;
