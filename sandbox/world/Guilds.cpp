@@ -306,8 +306,7 @@ void JoinGuild(Player& player, UnionData& guild, int32_t job) {
   player.data.UnionId = guild.Id;
   for (auto& each : SavedGuilds(player.server))
     std::erase_if(each->Applies.Edit(), [&](auto& entry) { return entry->RoleId == player.id; });
-  // The client must know its guild first.
-  player.server.After(1, [&player] { SendGuildReminders(player); });
+  SendGuildReminders(player);
 }
 
 void LeaveGuild(Player& player) {
