@@ -1,11 +1,11 @@
 #include "features/guild/AllianceWarEntry.h"
 
-#include <algorithm>
-
 #include "data/EventManager.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "features/guild/AllianceWarController.h"
 #include "foundation/utils/Delays.h"
+#include "foundation/utils/Times.h"
 #include "net/commands/AllianceWar.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
@@ -18,12 +18,16 @@ using Phase = AllianceWarPhaseType;
 
 bool IsWarPhase(Phase phase) { return phase >= Phase::Register && phase <= Phase::Reward; }
 
-void ExplainAbsence() {
-  auto explain = [](const Ptr<UnionAWSignUpPhaseData>& signUp) {
+// The server's schedule may tell more than the text.
+void ExplainAbsence(const char* text) {
+  auto explain = [text](const Ptr<UnionAWSignUpPhaseData>& signUp) {
     auto guild = signUp ? signUp->UnionInfo : nullptr;
     if (guild && guild->NumMember < signUp->MembersForServerWar)
       return Toast::Show("Guild/war_too_few", signUp->MembersForServerWar, guild->NumMember);
-    Toast::Show("Guild/war_not_registered");
+    if (signUp && signUp->StartTime > Time::UnixSeconds())
+      return Toast::Show("Guild/war_begins",
+                         Utils::DayAndClockText(Utils::ConvertToDateTime(signUp->StartTime)));
+    Toast::Show(text);
   };
   Commands::ServerWarGetCurrentSeasonInfo(explain);
 }
@@ -54,13 +58,13 @@ void OpenScreenOfPhase(Phase phase) {
 
 void Guild::EnterAllianceWar(const UnionAWPhaseData& state) {
   if (!state.isRegistered) {
-    ExplainAbsence();
+    ExplainAbsence("Guild/war_not_registered");
     return EventManager::PushEventClickAWbtn("fail");
   }
   Phase phase = state.currentPhase;
   if (!IsWarPhase(phase)) {
     EventManager::PushEventClickAWbtn("fail");
-    return Toast::Show("Guild/war_not_in_time");
+    return ExplainAbsence("Guild/war_not_in_time");
   }
   if (phase == Phase::Waiting) EventManager::PushEventWaitingPhase();
   if (phase == Phase::Combat) EventManager::PushEventCombatPhase();
@@ -82,10 +86,10 @@ void AllianceWarBtn::ShowPhase(const UnionAWPhaseData& state) {
   Phase phase = state.currentPhase;
   bool takesPart = state.isRegistered && IsWarPhase(phase);
   phaseText->SetText(takesPart ? Localize(Format("Guild/war_phase_{0}", int32_t(phase)))
-                               : Localize("Guild/war_weekly"));
+                               : Localize("Guild/war_not_in_time"));
   treasureImage->SetActive(takesPart && phase == Phase::TreasureCollect);
   storeDot->SetActive(takesPart && phase != Phase::Matching);
   nextPhase.Stop();
-  nextPhase =
-      Utils::DelayInvoke(this, float(std::max<int64_t>(state.timeRemain, 0)) + 1, Pages::Outdate);
+  if (state.timeRemain > 0)
+    nextPhase = Utils::DelayInvoke(this, float(state.timeRemain) + 1, Pages::Outdate);
 }

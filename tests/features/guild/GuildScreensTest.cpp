@@ -112,7 +112,7 @@ TEST_F(GuildHubTest, TheWarButtonLeadsWhereThePhaseSays) {
     int32_t phase;
     const char *opponent, *events, *screen, *toast;
   } cases[] = {{false, 8, "7", "fail", "", "Your Alliance isn't in this war"},
-               {true, 10, "7", "fail", "", "The next match begins soon"},
+               {true, 10, "7", "fail", "", "No match right now"},
                {true, 1, "", "success", "UnionAllianceWarUIContext", ""},
                {true, 2, "", "success", "", "Looking for your opponent. One moment, please"},
                {true, 5, "", "success", "UnionAWMapUIContext", "You have no match this time"},
@@ -153,6 +153,23 @@ TEST_F(GuildHubTest, TheWarButtonLeadsWhereThePhaseSays) {
       {.currentPhase = AllianceWarPhaseType::TreasureCollect, .isRegistered = true});
   EXPECT_EQ(TextOn(*button), "War\nTreasure hunt");
   EXPECT_TRUE(FindVisible("treasureImage"));
+}
+
+TEST_F(GuildScreensTest, TheHubRestsWhileTheServerNamesNoTimeForTheWar) {
+  Tap("UnionBtn");
+  Pass(1);
+  Node* button = FindVisible("AllianceWarBtn");
+  button->Get<AllianceWarBtn>()->ShowPhase({});
+  EXPECT_EQ(TextOn(*button), "War\nNo match right now");
+  Sent("GetUnionBossData").clear();
+  Pass(5);
+  EXPECT_TRUE(Sent("GetUnionBossData").empty());
+}
+
+TEST_F(GuildScreensTest, TheGuildIsAskedForWhenTheStateLeavesItOut) {
+  Client().SelfUnionData = nullptr;
+  RedPointSystem::Instance().InitLogic();
+  EXPECT_TRUE(PassUntil([] { return bool(Player().SelfUnionData); }));
 }
 
 TEST_F(GuildScreensTest, TheHallOffersWhatThePositionAllows) {
