@@ -77,7 +77,6 @@ Command swapWarLanes("ServerWarSwapLane", [](Player& player, std::string one, st
   return LanesOf(side);
 });
 
-// Within a lane two members exchange their places; from another one the member is put in between.
 Command setWarLane("ServerWarSetLane", [](Player& player, std::string roleId, std::string laneName,
                                           int32_t position) {
   bool isJoining = CurrentWarPhase() == WarPhase::Preparation && roleId == player.id;
@@ -85,14 +84,10 @@ Command setWarLane("ServerWarSetLane", [](Player& player, std::string roleId, st
   WarSide& side = OwnMatch(player).Own();
   auto& lane = side.Lanes[LaneNamed(laneName)];
   if (position < 1) throw Refusal("No such place");
-  size_t place = isJoining ? lane.size() : std::min(size_t(position - 1), lane.size());
-  if (auto member = std::ranges::find(lane, roleId); member != lane.end()) {
-    if (!isJoining) std::swap(*member, lane[std::min(place, lane.size() - 1)]);
-    return LanesOf(side);
-  }
   size_t left = 0;
   for (auto& each : side.Lanes) left += std::erase(each, roleId);
   if (left == 0 && !isJoining) throw Refusal("This player stands in no lane");
+  size_t place = isJoining ? lane.size() : std::min(size_t(position - 1), lane.size());
   lane.insert(lane.begin() + place, roleId);
   return LanesOf(side);
 });

@@ -43,8 +43,9 @@ TEST_F(WarLanesTest, TheServerKeepsTheOrderThatWasSaved) {
   EnterAfter("7m");
   OpenTopLane();
   Ids before = Shown();
-  Play("tap downBtn 1\ntap downBtn 2\ntap saveBtn\ngone LanePanel");
-  EXPECT_EQ(OnServer(0), (Ids{before[1], before[2], before[0], before[3], before[4]}));
+  // The second member is only displaced by the orders for the others.
+  Play("tap downBtn 1\ntap downBtn 2\ntap downBtn 3\ntap downBtn 1\ntap saveBtn\ngone LanePanel");
+  EXPECT_EQ(OnServer(0), (Ids{before[2], before[1], before[3], before[0], before[4]}));
   OpenTopLane();
   EXPECT_EQ(Shown(), OnServer(0));
 
@@ -60,8 +61,8 @@ TEST_F(WarLanesTest, TheServerKeepsTheOrderThatWasSaved) {
           tap laneBtn1 1
           tap saveBtn
           gone LaneAdjustPanel)");
-  Play(fmt::format("expect sent ServerWarSetLane \"{},mid,7\"", before[0]));
-  EXPECT_EQ(Shown(), (Ids{before[2], before[3], before[4]}));
+  Play(fmt::format("expect sent ServerWarSetLane \"{},mid,7\"", before[3]));
+  EXPECT_EQ(Shown(), (Ids{before[1], before[0], before[4]}));
   EXPECT_EQ(OnServer(0), Shown());
 }
 

@@ -66,13 +66,12 @@ void LaneButton::OnClick() {
 void LaneElement::Show(const std::string& id, bool isEnemyLane, bool mayMove) {
   constexpr int32_t kHiddenEnemies = 3;
   roleId = id;
-  originPosition = node->Index();
   hasArrows = mayMove;
   ownMark->SetActive(id == Player().RoleId);
   upBtn->OnClick([this] { Move(-1); });
   downBtn->OnClick([this] { Move(1); });
   Events.Register(E_LANE_UPDATE, this, [this] { ShowPlace(); });
-  if (isEnemyLane && originPosition < kHiddenEnemies) {
+  if (isEnemyLane && node->Index() < kHiddenEnemies) {
     hiddenMark->SetActive(true);
     playerNameLabel->SetText(Localize("Common/undisclosed"));
     return ShowPower(Localize("Common/undisclosed"));
@@ -126,12 +125,8 @@ void LanePanel::FollowMembers() {
     if (!std::ranges::count(shown, id))
       AllianceWar::AddRow<LaneElement>(container)->Show(id, isEnemyLane, true);
   auto rows = container->Children();
-  for (Node* row : rows) {
-    auto* member = row->Get<LaneElement>();
-    auto place = std::ranges::find(knownIds, member->roleId);
-    member->originPosition = int32_t(place - knownIds.begin());
-    if (place == knownIds.end()) row->Destroy();
-  }
+  for (Node* row : rows)
+    if (!std::ranges::count(knownIds, row->Get<LaneElement>()->roleId)) row->Destroy();
   Events.Raise(LaneElement::E_LANE_UPDATE);
   emptyState->SetActive(knownIds.empty());
 }
@@ -167,16 +162,15 @@ Routine LanePanel::Join() {
   ShowLane();
 }
 
+// An order may also displace members who have stayed, whom the officer expects in their old place.
 Routine LanePanel::Save() {
-  std::vector<std::pair<std::string, int32_t>> orders;
-  for (Node* row : container->Children())
-    if (auto* member = row->Get<LaneElement>(); member->originPosition != row->Index())
-      orders.emplace_back(member->roleId, row->Index() + 1);
-
+  std::vector<std::string> wanted = ShownIds(), before = knownIds;
   ButtonsOnHold hold{adminBtns.Get(), container.Get()};
-  for (auto& order : orders) {
+  for (size_t place = 0; place < wanted.size(); ++place) {
+    auto isIn = [&](auto& lane) { return place < lane.size() && lane[place] == wanted[place]; };
+    if (isIn(before) && isIn(knownIds)) continue;
     AwaitedReply<Ptr<LanesData>> reply;
-    AllianceWarController::Instance().SetLanePosition(order.first, laneIndex, order.second,
+    AllianceWarController::Instance().SetLanePosition(wanted[place], laneIndex, int32_t(place) + 1,
                                                       reply.OnData(), reply.OnError());
     co_await reply.Ended();
     if (reply.Succeeded()) continue;

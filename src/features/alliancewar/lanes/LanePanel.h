@@ -29,7 +29,6 @@ class LaneElement : public WarFighterCard {
   static constexpr Event<> E_LANE_UPDATE{"event_lane_update"};
 
   std::string roleId;
-  int32_t originPosition = 0;  // the server's, from 0
 
   void Show(const std::string& id, bool isEnemyLane, bool mayMove);
 
