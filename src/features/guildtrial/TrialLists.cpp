@@ -1,7 +1,5 @@
 #include "features/guildtrial/TrialLists.h"
 
-#include <algorithm>
-
 #include "data/DataManager.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
@@ -36,12 +34,11 @@ void UnionChallengeRankUIView::OnStart() {
        [this](const Ptr<UnionChallengeData>& trial) { Show(trial ? trial->DamageRank : kEmpty); });
 }
 
-// Unlike those of other rankings, these places count from 1.
+// The list's order tells the places, because a server may number them from 0 or from 1.
 void UnionChallengeRankUIView::Show(const List<Ptr<DamageRankData>>& list) {
   std::vector<RankEntry> entries;
   for (auto& row : list) {
-    int32_t index = std::max(row->RankIndex, 0) - 1;
-    entries.push_back(RankEntry::Of(*row, index, row->Damage));
+    entries.push_back(RankEntry::Of(*row, int32_t(entries.size()), row->Damage));
     if (row->RoleId == Player().RoleId) board->ShowOwn(entries.back());
   }
   board->Show(entries);
