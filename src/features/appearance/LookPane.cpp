@@ -84,7 +84,6 @@ void LookPane::ShowPreview(const AppearanceConfig& row) {
 
   bool isOutfit = row.Type == Looks::kOutfit;
   if (isOutfit && ForRole(row.FrontSkeletonName, player.RoleType).empty()) return;
-  SkinSkeletonGraphic->SetDefaultSkin();
   SkinSkeletonGraphic->UpdateSkinWithOutwardId(isOutfit ? row.Id : player.Outward, player.RoleType,
                                                row.Type == Looks::kWeapon ? row.Id : player.Arms);
 }

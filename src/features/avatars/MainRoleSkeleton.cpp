@@ -70,11 +70,15 @@ void MainRoleSkeleton::UpdateSkin(int32_t levelTaskId, int32_t roleType, int32_t
   UpdateWeapon(arms, roleType);
 }
 
-void MainRoleSkeleton::UpdateSkinWithOutwardId(int32_t outwardId, int32_t roleType, int32_t arms) {
-  auto outfit = Lookup<AppearanceConfig>(outwardId);
-  if (!outfit) return;
-  ApplyLook(ForRole(IsBack ? outfit->BackSkeletonName : outfit->FrontSkeletonName, roleType),
-            ForRole(outfit->SkinName, roleType), roleType);
+void MainRoleSkeleton::UpdateSkinWithOutwardId(int32_t outwardId, int32_t roleType, int32_t arms,
+                                               int32_t stage) {
+  auto outfit = outwardId ? Lookup<AppearanceConfig>(outwardId) : nullptr;
+  if (!outfit && stage > 0) outfit = Lookup<AppearanceConfig>(stage);  // ranks lend their numbers
+  if (outfit)
+    ApplyLook(ForRole(IsBack ? outfit->BackSkeletonName : outfit->FrontSkeletonName, roleType),
+              ForRole(outfit->SkinName, roleType), roleType);
+  else
+    ApplyLook("", "", roleType);
   UpdateWeapon(arms, roleType);
 }
 

@@ -21,8 +21,15 @@ class MainRoleSkeleton : public Component {
   void WearClothesOfRank(int32_t levelTaskId);
   // The look of a rank, which the own player wears until choosing an outfit.
   void UpdateSkin(int32_t levelTaskId, int32_t roleType, int32_t arms);
-  // The look of an outfit: of other players, and in previews.
-  void UpdateSkinWithOutwardId(int32_t outwardId, int32_t roleType, int32_t arms);
+  // The look of an outfit: of other players, and in previews. Who has chosen none wears the clothes
+  // of his rank, or a beginner's if that isn't known either.
+  void UpdateSkinWithOutwardId(int32_t outwardId, int32_t roleType, int32_t arms,
+                               int32_t stage = 0);
+  // The same from any record that shows a player.
+  template <class Record>
+  void ShowHero(const Record& player) {
+    UpdateSkinWithOutwardId(player.Outward, player.RoleType, player.Arms, player.Stage);
+  }
   void SetDefaultSkin();
   void UpdateWeapon(int32_t arms, int32_t roleType);
   void UpdateWeapon(const std::string& name, int32_t roleType);

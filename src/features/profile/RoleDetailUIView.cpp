@@ -125,8 +125,7 @@ void RoleDetailUIView::ShowAttributes() {
 }
 
 void RoleDetailUIView::ShowFigures() {
-  RoleSkeleton->node->Get<MainRoleSkeleton>()->UpdateSkinWithOutwardId(data->Outward,
-                                                                       data->RoleType, data->Arms);
+  RoleSkeleton->node->Get<MainRoleSkeleton>()->ShowHero(*data);
   if (WearsCircle(*data))
     CircleFloor->SetSprite(
         Format("circle_floor_{0}", data->BattleCircleId - MagicCircle::kIdOfIndexZero));

@@ -55,10 +55,7 @@ void PvPMainListItem::ShowPlace(const RankEntry& entry) {
 
 void PvPMainListItem::ShowFigures(const RankEntry& entry) {
   auto* hero = skeletonGraphic->node->Get<MainRoleSkeleton>();
-  // The place may have shown another player, whose look an unknown outfit would leave.
-  hero->SetDefaultSkin();
-  hero->UpdateWeapon(entry.arms, entry.roleType);
-  hero->UpdateSkinWithOutwardId(entry.outward, entry.roleType, entry.arms);
+  hero->UpdateSkinWithOutwardId(entry.outward, entry.roleType, entry.arms, entry.stage);
   bool hasDragon = entry.dragonId > 0;
   Dragons::ShowFigure(skeletonGraphicDragon,
                       hasDragon ? Lookup<DragonGenieConfig>(entry.dragonId) : nullptr);

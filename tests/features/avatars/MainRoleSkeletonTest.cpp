@@ -80,15 +80,16 @@ TEST_F(MainRoleSkeletonTest, OtherPlayersKeepTheirLook) {
   auto* other = Show(
       R"(<SkeletonGraphic><_MainRoleSkeleton DoNotAutoLoadMyData="true" IsBack="true"/></SkeletonGraphic>)");
   const struct {
-    int32_t outfit, roleType;
+    int32_t outfit, stage, roleType;
     const char* skin;
-  } cases[] = {{9, 10001, "boy_knight"},  // its list for the back is empty
-               {9, 9999, "boy_knight"},
-               {9, 10002, "girl_knight"},
-               {9, 10003, "boy_traveller"},    // the skins end before this class
-               {77, 10001, "boy_traveller"}};  // no such outfit: nothing changes
+  } cases[] = {{9, 10, 10001, "boy_knight"},  // its list for the back is empty
+               {9, 10, 9999, "boy_knight"},     {9, 10, 10002, "girl_knight"},
+               {9, 10, 10003, "boy_traveller"},  // the skins end before this class
+               {0, 9, 10002, "girl_knight"},     // none chosen: that of the rank
+               {77, 9, 10001, "boy_knight"},     // no such outfit
+               {0, 0, 10002, "girl_traveller"}, {0, 0, 10001, "boy_traveller"}};
   for (auto& each : cases) {
-    other->UpdateSkinWithOutwardId(each.outfit, each.roleType, 601);
+    other->UpdateSkinWithOutwardId(each.outfit, each.roleType, 601, each.stage);
     EXPECT_EQ(Picture(other), Hero(each.skin, "axe", "back")) << each.outfit << each.roleType;
   }
   Events.Raise(GameEventDef::EVENT_APPEARENCE_UPDATE);

@@ -107,10 +107,7 @@ void Top3PlayerAppearance::Draw(const UnionAWPlayerRankingData& player, int32_t 
   if (rankIndex) rankIndex->SetText(int64_t(index) + 1);
   if (noRankIndex) noRankIndex->SetActive(index < 0);
   if (noRankIndex && rankIndex) rankIndex->node->SetActive(index >= 0);
-  if (auto* figure = hero ? hero->node->Get<MainRoleSkeleton>() : nullptr) {
-    figure->SetDefaultSkin();  // an unknown outfit would leave the place's last player
-    figure->UpdateSkinWithOutwardId(player.Outward, player.RoleType, player.Arms);
-  }
+  if (hero) hero->node->Get<MainRoleSkeleton>()->ShowHero(player);
   name->SetText(Texts::Literal(player.RoleName));
   score->SetText(player.Point);
   if (ServerName) ServerName->SetText(Utils::ValeName(player.ServerId));

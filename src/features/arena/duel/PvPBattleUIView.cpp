@@ -15,8 +15,7 @@ SCREEN_SOURCE(PvPBattleUI)
 namespace {
 
 void Dress(BattleTarget& fighter, const PvPPlayer& player) {
-  fighter.binder->node->GetInChildren<MainRoleSkeleton>()->UpdateSkinWithOutwardId(
-      player.Outward, player.RoleType, player.Arms);
+  fighter.binder->node->GetInChildren<MainRoleSkeleton>()->ShowHero(player);
 }
 
 // A young player who has lost is offered the first pack, and any other a limited one.

@@ -69,7 +69,7 @@ void DKEventSummaryUIView::UpdateUI(const Ptr<DKGuildRankData>& data) {
 
 void DKEventSummaryUIView::ShowLeader(const RoleDetailInfoData& leader) {
   character->node->SetActive(true);
-  character->UpdateSkinWithOutwardId(leader.Outward, leader.RoleType, leader.Arms);
+  character->ShowHero(leader);
   levelTitleBar->node->SetActive(true);
   levelTitleBar->SetTitleData(leader.Title, leader.Stage);
   leaderName->SetText(Texts::Literal(leader.Name));

@@ -42,7 +42,7 @@ void MapFigure::Show(const DezariDozeror::DTO::PlayerInfo& player, bool facesRig
   hero->PlayAnimation(0, "move", true);
   auto dress = [this, asked = roleId](const Ptr<RoleDetailInfoData>& profile) {
     if (asked != roleId) return;
-    hero->UpdateSkinWithOutwardId(profile->Outward, profile->RoleType, profile->Arms);
+    hero->ShowHero(*profile);
     hero->PlayAnimation(0, "move", true);
   };
   TileUtil::UseCrossPlayerInfo(roleId, player.ServerId, WhileOpen(dress));
