@@ -20,6 +20,7 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/TableTexts.h"
 #include "foundation/utils/Trace.h"
+#include "net/Asker.h"
 #include "net/Hooks.h"
 #include "net/RequestManager.h"
 #include "net/commands/Activities.h"
@@ -130,6 +131,7 @@ void DataManager::Init(Ptr<GamePlayerData> data) {
 }
 
 void DataManager::RequestMyData() {
+  AskedBy poll(Asker::Poll);  // a server may refuse what isn't open yet
   Commands::GetCarouselActivityData();
   Commands::GetTreasure();
 }

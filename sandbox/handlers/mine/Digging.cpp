@@ -67,7 +67,7 @@ DigResult DigMine(Player& player, Cell first, int32_t times) {
   BreakBlock(player, first, result);
   for (int32_t dug = 1; dug < times && player.Count(Props::Hammer) > 0; ++dug)
     BreakBlock(player, Shaft::ChooseCell(mine.TreasureMap), result);
-  // The client counts the card's full number, even if the hammers ran out.
+  // The card's full number counts, even if the hammers ran out.
   mine.AddExp(times);
   result.Treasure = mine.Temp;
   result.MapIncrement = mine.TreasureMap;

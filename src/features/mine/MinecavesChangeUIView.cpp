@@ -2,6 +2,7 @@
 
 #include "features/mine/Mine.h"
 #include "features/mine/MineDots.h"
+#include "features/mine/MineRequests.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/TreasureMine.h"
@@ -27,8 +28,10 @@ void MinecavesChangeItem::Show(const Ptr<TreasureMapConfig>& map) {
 
 void MinecavesChangeUIView::OnStart() {
   AddGlobalEvent(GameEventDef::EVENT_MINECAVES_MAP_UPDATE, [this] { Close(); });
-  scrollView.OnTap("GoBtn",
-                   [](const Ptr<TreasureMapConfig>& map) { Commands::SelectTreasureMap(map->Id); });
+  // The other cave may have rock of its own.
+  scrollView.OnTap("GoBtn", [](const Ptr<TreasureMapConfig>& map) {
+    Commands::SelectTreasureMap(map->Id, [] { MineRequests::Instance().Reload(); });
+  });
   Shows(GameEventDef::EVENT_MINECAVES_DATA_UPDATE,
         [this] { scrollView.Show(ConfigManager::Instance().GetList<TreasureMapConfig>()); });
 }

@@ -81,6 +81,13 @@ TEST_F(DiggingTest, TheShaftScrollsAfterTheHammerAndTheFindIsRevealedLast) {
   EXPECT_EQ(Sent("Excavator").size(), 1u);
 }
 
+TEST_F(DiggingTest, AnotherCaveShowsItsOwnRock) {
+  Play("tap btnSwitchMap\nuntil GoBtn\nwait 0.5");
+  for (auto& cell : MineOnServer().TreasureMap[6]) cell->Id = 5;
+  Play("tap GoBtn\ngone GoBtn\nwait 0.5");
+  ExpectWindowShown();
+}
+
 TEST_F(DiggingTest, NoDigIsSentWhileAnotherIsUnanswered) {
   Play(
       "server delay Excavator 5 1\ntap grid_3_3/btnGrid\nwait 3.5\ntap grid_2_4/btnGrid\n"

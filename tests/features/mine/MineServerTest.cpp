@@ -51,6 +51,10 @@ struct MineServerTest : Serving<GameTest> {
   TreasureData::TreasureData& MineOnServer() { return Sandbox::MineOf(PlayerOnServer()); }
 };
 
+TEST_F(MineServerTest, NobodyReadsAtLoginThatTheMineIsClosed) {
+  Play("server refuse GetTreasure\nstart veteran\nwait 0.5\ngone ToastUIView 0");
+}
+
 TEST_F(MineServerTest, ThereIsAlwaysSomethingToDigAndFindsAreWhatTheyClaim) {
   Play("start veteran");
   auto& player = PlayerOnServer();
