@@ -185,8 +185,5 @@ Arrival announceBossAtLogin([](Player& player) {
   if (player.data.IsRoleInit) player.server.After(0.1, [&player] { AnnounceWorldBoss(player); });
 });
 
-// The push makes the client ask for the new day's tries.
-NewDay renewBoss(AnnounceWorldBoss);
-
 }  // namespace
 }  // namespace Sandbox

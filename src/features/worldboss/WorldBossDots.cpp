@@ -27,6 +27,7 @@ void WorldBossLogic::Init() {
   CountBoxes();
   CountTickets();
   CountFights();
+  if (IsUnlock(Feature::WorldBoss)) Commands::GetWorldBoss();  // a new day has new fights
 }
 
 void WorldBossLogic::InitEvents() {

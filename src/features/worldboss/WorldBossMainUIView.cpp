@@ -41,9 +41,10 @@ constexpr const char* kSweepReminder = "worldBossSweep";
 
 const Ptr<WorldBoss::WorldBossData>& BossState() { return DataManager::Instance().worldBossData; }
 
-bool IsAway() {
+// A server may tell of him only when he comes or goes.
+bool IsKnownToBeAway() {
   auto& activity = DataManager::Instance().worldBossActivety;
-  return !activity || !activity->Status;
+  return activity && !activity->Status;
 }
 
 }  // namespace
@@ -194,7 +195,7 @@ void WorldBossMainUIView::OnBtnAddFightCountHandler() {
   if (!BossState()) return;
   int32_t purchasesLeft = BossState()->BuyTimes;
   if (purchasesLeft <= 0) return Toast::Show("Common/out_of_purchase");
-  if (IsAway()) return Toast::Show("WorldBoss/away");
+  if (IsKnownToBeAway()) return Toast::Show("WorldBoss/away");
   auto& boss = Lookup<WorldBossConfig>(BossState()->BossId);
   if (!boss) return;
   int32_t price = Utils::TryGetValue(boss->CostNum, CountLeft(boss->BuyMax, purchasesLeft));
@@ -207,7 +208,7 @@ void WorldBossMainUIView::OnBtnAddFightCountHandler() {
 
 void WorldBossMainUIView::OnBtnSweepHandler() {
   if (!BossState() || BossState()->Damage == 0)
-    return Toast::Show(IsAway() ? "WorldBoss/away" : "Common/sweep_des");
+    return Toast::Show(IsKnownToBeAway() ? "WorldBoss/away" : "Common/sweep_des");
   if (BossState()->ChallengeTimes <= 0) return Toast::Show("Common/no_challenge");
   AskUnlessSilenced(
       {.saveKey = kSweepReminder,

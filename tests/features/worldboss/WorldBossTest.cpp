@@ -151,6 +151,11 @@ TEST_F(WorldBossTest, TheServerKeepsTheRules) {
   EXPECT_EQ(RefusalOf(Commands::StartWorldBoss), "The boss isn't here now");
 }
 
+TEST_F(WorldBossTest, AttemptsAreForSaleAlsoBeforeTheServerTellsOfTheBoss) {
+  EditState().worldBossActivety = nullptr;
+  Play("tap btnAddFightCount\nuntil btnConfirm 2");
+}
+
 TEST_F(WorldBossTest, ThePlateStopsAtTheFirstPrizeAfterAtLeastOneTurn) {
   OpenWheel();
   Node* plate = Find("imgPlate");
