@@ -263,9 +263,11 @@ void RegisterModePushes() {
     Events.Raise(EVENT_COLLECTION_FINISH);
   });
   OnPush<Ptr<CollectionData>>("ResCollectionUpdate", [](GamePlayerData& player, auto& node) {
-    auto* own = EditState().ResCollectionDatas.Find(player.RoleId);
-    if (!own) return;
-    (*own)->Collections[node->Index] = node;
+    auto& bays = EditState().ResCollectionDatas;
+    if (!bays.contains(player.RoleId)) return;
+    // The own sailors may work in another bay.
+    if (auto* bay = bays.Find(node->OwnerId.empty() ? player.RoleId : node->OwnerId))
+      (*bay)->Collections[node->Index] = node;
     AnnounceChange(&ResCollectionData::Collections);
   });
   StoreField("UnionAssistance", &GamePlayerData::UnionAssistance);

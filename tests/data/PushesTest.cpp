@@ -103,6 +103,7 @@ const std::vector<Case> kPushCases = {
      R"(bays["9"].CollectFatigue=2 bays["9"].OwnerId="9" EVENT_COLLECTION_FINISH)"},
     {"ResCollectionUpdate", R"({"Index": 3})",
      R"(bays["10001"].Collections[3].Index=3 EVENT_COLLECTION_UPDATE)"},
+    {"ResCollectionUpdate", R"({"Index": 3, "OwnerId": "9"})", "EVENT_COLLECTION_UPDATE"},
     {"DailyDataUpdate", R"({"DungeonDailyData": {"DamageDungeonTimes": 2}})",
      "player.DailyData.DungeonDailyData.DamageDungeonTimes=2 EVENT_DUNGEON_TRIES_UPDATE"},
     {"AttributeInfoUpdate", R"({"Hp": 9})",

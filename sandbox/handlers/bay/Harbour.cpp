@@ -136,10 +136,10 @@ std::optional<Harbour::Happening> Harbour::FindNextHappening() {
 }
 
 void Harbour::Publish() {
-  for (auto& [ownerId, index] : std::exchange(newNodes, {}))
-    if (!playersWithNews.contains(ownerId))
-      server.FindPlayer(ownerId).Push("ResCollectionUpdate",
-                                      BayOf(ownerId).Slots[size_t(index)]->Node);
+  for (auto& [playerId, ownerId, index] : std::exchange(newNodes, {}))
+    if (!playersWithNews.contains(playerId))
+      server.FindPlayer(playerId).Push("ResCollectionUpdate",
+                                       BayOf(ownerId).Slots[size_t(index)]->Node);
   for (auto& id : std::exchange(playersWithNews, {}))
     if (Player& player = server.FindPlayer(id); player.line)
       player.Push("ResCollectFinish", DescribeOwn(player));
@@ -161,7 +161,7 @@ BayState& Harbour::BayOf(const std::string& ownerId) {
     for (int32_t index = 0; index < BayRules::kSlotCount; ++index) {
       bay->Slots.push_back(New<BaySlot>());
       Refill(*bay, index);
-      newNodes.erase({ownerId, index});
+      newNodes.erase({ownerId, ownerId, index});
     }
   }
   if (int64_t day = Calendar::Local(now / 1000).Days(); day > bay->Day || day < bay->Day - 1) {
@@ -179,7 +179,7 @@ void Harbour::Refill(BayState& bay, int32_t index) {
   node->Index = index;
   node->OwnerId = bay.OwnerId;
   BaySlot& slot = *bay.Slots[size_t(index)] = {node};
-  newNodes.insert({bay.OwnerId, index});
+  newNodes.insert({bay.OwnerId, bay.OwnerId, index});
   if (IsRivalId(bay.OwnerId) && bay.Draw(4) == 0)
     Dispatch(FindCharacter(server, bay.OwnerId), slot, DrawRivalSailors(bay, *node));
 }
@@ -213,13 +213,9 @@ void Harbour::Dispatch(Player& player, BaySlot& slot, int32_t sailors) {
   RestartPull(node, now);
   if (isNewVisitor && IsRivalId(node.OwnerId)) slot.DefenceAt = now + kDefenceDelay;
 
-  // The other side learns of it. A pushed node is filed under the own bay, so a visitor gets one
-  // from there, which makes the open screens load again.
-  if (!isOwner) {
-    newNodes.insert({node.OwnerId, node.Index});
-  } else if (!node.RightPlayerId.empty() && !IsRivalId(node.RightPlayerId)) {
-    newNodes.insert({node.RightPlayerId, 0});
-  }
+  // The other side learns of it.
+  const std::string& other = isOwner ? node.RightPlayerId : node.OwnerId;
+  if (!other.empty() && !IsRivalId(other)) newNodes.insert({other, node.OwnerId, node.Index});
 }
 
 void Harbour::Defend(BayState& bay, BaySlot& slot) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <set>
+#include <tuple>
 
 #include "records/modes/Bay.h"
 #include "sandbox/Player.h"
@@ -67,7 +68,8 @@ class Harbour {
   Map<std::string, Ptr<BayState>>& bays;
   int64_t now = 0;                        // while the past is played, the time of the happening
   std::set<std::string> playersWithNews;  // who get their whole bay anew
-  std::set<std::pair<std::string, int32_t>> newNodes;  // by owner and slot
+  // Who gets them, with their owners and slots.
+  std::set<std::tuple<std::string, std::string, int32_t>> newNodes;
 };
 
 }  // namespace Sandbox
