@@ -20,6 +20,8 @@ void RanameDialogUIView::OnShow(std::string cards) {
 
 void RanameDialogUIView::OnStart() {
   ConfirmBtn->OnClick([this] { Confirm(); });
+  // At 0 none may be left, or none has been done yet. Only the server knows.
+  TimesLimitText->node->SetActive(Player().ModifyNameTimes > 0);
   TimesLimitText->SetText(Localize("Common/change_name_count_des", Player().ModifyNameTimes));
   ShowYouHave(txtOwned, Props::RenameCard);
   ShowCards(count > 0 ? count : Player().GetPropsCount(Props::RenameCard));
@@ -45,7 +47,6 @@ std::string RanameDialogUIView::FindProblem(const std::string& typed) const {
   if (Utf8::Length16(Utf8::Trim(typed)) > Utils::kLongestName)
     return Localize("Common/character_limit_des", Utils::kLongestName);
   if (!Utils::CheckCharacters(typed)) return Localize("Login/name_characters");
-  if (Player().ModifyNameTimes == 0) return Localize("Common/limit_reached_des");
   return "";
 }
 

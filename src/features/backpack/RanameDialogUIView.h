@@ -4,8 +4,7 @@
 #include "engine/ui/TextInput.h"
 #include "ui/UIContext.h"
 
-// Gives the hero a new name, for a rename card and one of the renames that are left. It may be
-// opened with the number of cards.
+// Gives the hero a new name, for a rename card. It may be opened with the number of cards.
 class RanameDialogUIView : public UIView {
   COMPONENT(RanameDialogUIView, UIView)
  public:

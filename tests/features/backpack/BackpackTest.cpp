@@ -173,21 +173,19 @@ TEST_F(BackpackTest, TheUseViewUsesOne) {
 TEST_F(BackpackTest, ANameIsCheckedBeforeItIsSent) {
   const struct {
     int64_t cards;
-    int32_t renames;
     const char *name, *message;
-  } cases[] = {{0, 0, "", "You need a Rename Card"},
-               {1, 0, "", "Please enter a name"},
-               {1, 0, "Thirteen_long", "A name has at most 12 characters"},
-               {1, 0, " Twelve chars", "Only"},
-               {1, 0, "Twelve chars", "No name changes are left"},
-               {1, 1, "theAdmin", "This name can't be used"}};
+  } cases[] = {{0, "", "You need a Rename Card"},
+               {1, "", "Please enter a name"},
+               {1, "Thirteen_long", "A name has at most 12 characters"},
+               {1, " Twelve chars", "Only"},
+               {1, "theAdmin", "This name can't be used"}};
   for (auto& each : cases) {
     Client().GameData->Asserts[Props::RenameCard] = each.cards;
-    Client().ModifyNameTimes = each.renames;
     Rename(each.name);
     Play(fmt::format("until \"{}\" 0.1\ntap CloseBtn", each.message));
   }
   EXPECT_THAT(Sent("UseProps"), IsEmpty());
+  Client().ModifyNameTimes = 0;  // of those that are left, or of those that were done
   Rename("aDMIN");
   EXPECT_THAT(Sent("UseProps"), ElementsAre("10033,aDMIN"));
 }
