@@ -1,7 +1,10 @@
 #include "features/settings/RedemptioncodeUIView.h"
 
 #include "engine/base/Utf8.h"
+#include "foundation/GameEventDef.h"
 #include "net/commands/Profile.h"
+#include "records/Common.h"
+#include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 
 SCREEN_SOURCE(RedemptioncodeUI)
@@ -24,16 +27,29 @@ const char* TextKeyOfRefusal(const std::string& message) {
 
 void RedemptioncodeUIView::OnStart() {
   OKBtn->OnClick([this] { SendCode(); });
+  AddGlobalEvent(GameEventDef::EVENT_ASSERT_GET,
+                 [this](const List<Ptr<AssertUpdate>>& gains) { isAnnounced |= !gains.empty(); });
 }
 
 void RedemptioncodeUIView::SendCode() {
   std::string code = CodeInputField->GetText();
   if (code.empty()) return Toast::Show("Settings/enter_code");
   auto clearInput = WhileOpen([this] { CodeInputField->SetText(""); });
-  Commands::Getgif(code, clearInput,
+  isAnnounced = false;
+  auto onRedeemed = WhileOpen([this](const List<Ptr<AssertUpdate>>& gift) {
+    CodeInputField->SetText("");
+    Start(ShowUnlessAnnounced(gift));
+  });
+  Commands::Getgif(code, onRedeemed,
                    [clearInput](int32_t error, const std::string& message) mutable {
                      if (!TcpNetworkClient::IsRefusal(error)) return Toast::ShowToast(message);
                      clearInput();
                      Toast::Show(TextKeyOfRefusal(message));
                    });
+}
+
+Routine RedemptioncodeUIView::ShowUnlessAnnounced(List<Ptr<AssertUpdate>> gift) {
+  constexpr double kMostDelay = 0.5;  // of a push that follows the reply
+  co_await Seconds(kMostDelay);
+  if (!isAnnounced && !gift.empty()) ShowRewards(gift);
 }

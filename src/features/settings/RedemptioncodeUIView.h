@@ -4,7 +4,9 @@
 #include "engine/ui/TextInput.h"
 #include "ui/UIContext.h"
 
-// Sends a gift code. The server checks it, and announces the gift with a push.
+struct AssertUpdate;
+
+// Sends a gift code, which the server checks.
 class RedemptioncodeUIView : public UIView {
   COMPONENT(RedemptioncodeUIView, UIView)
  protected:
@@ -12,8 +14,11 @@ class RedemptioncodeUIView : public UIView {
 
  private:
   void SendCode();
+  // A push may announce the gift, too, and then the main screen shows it.
+  Routine ShowUnlessAnnounced(List<Ptr<AssertUpdate>> gift);
 
   Element<TextInput> CodeInputField{this, "CodeInputField"};
   Element<Button> OKBtn{this, "OKBtn"};
+  bool isAnnounced = false;
 };
 SCREEN(RedemptioncodeUI, .Layer = UILayer::Top)
