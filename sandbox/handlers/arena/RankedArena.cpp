@@ -202,14 +202,13 @@ Command getArenaLog("GetPvPRankLog", [](Player& player) {
   return rows;
 });
 
-// A revenge that fails may be tried again, for another ticket.
+// Each one costs a ticket, also after a victory.
 Command avenge("GetRevengeBattleData", [](Player& player, int32_t index) {
   auto& log = CareerOf(player).Log.Edit();
   auto defence = std::ranges::find(log, index, &Defence::Index);
   if (defence == log.end() || defence->Result >= 0) throw Refusal("There is nothing to avenge");
-  if (defence->IsAvenged) throw Refusal("You have taken your revenge already");
   auto duel = FightForPoints(player, defence->AttackerId);
-  defence->IsAvenged = duel->BattleData->IsWin;
+  defence->IsAvenged |= duel->BattleData->IsWin;
   return duel;
 });
 

@@ -186,6 +186,19 @@ TEST_F(ArenaTest, TheServerRefusesNewOpponentsBeforeTheSourcesOfGoldAreShown) {
           until BackpackPropsGuideUIView)");
 }
 
+TEST_F(ArenaTest, ADefeatCanBeAvengedAgain) {
+  Play("skip 1d\nwait 0.1");
+  while (!Serve<std::vector<PvPRankLog>>("GetPvPRankLog").back().Revenge)
+    Serve("GetRevengeBattleData", {"1"});
+  Play(R"(open PvPLogUIContext
+          until ChallengeBtn
+          wait 0.3
+          drag attacks 0 800
+          wait 1
+          tap ChallengeBtn 2
+          expect sent GetRevengeBattleData 1)");
+}
+
 TEST_F(ArenaTest, TheServerDecidesWhatARevengeCosts) {
   Play(R"(give 10006 -5
           open PvPLogUIContext

@@ -28,8 +28,7 @@ void PvPLogListItem::Show(const Ptr<PvPRankLog>& attack) {
   RankPointChangeText->SetColor(Utils::ToColor(won ? "86D545" : "DB4542"));
   WinView->SetActive(won);
   DefeatView->SetActive(lost);
-  ChallengeBtn->SetActive(lost && !attack->Revenge);
-  avenged->SetActive(lost && attack->Revenge);
+  ChallengeBtn->SetActive(lost);
   price->ShowCost(Props::ArenaTicket, 1);
 }
 

@@ -18,7 +18,7 @@ class PvPLogListItem : public ElementHost {
   Element<Text> NameText{this, "NameText"}, TimeText{this, "TimeText"};
   Element<Text> RankPointChangeText{this, "RankPointChangeText"};
   Element<Node> DefeatView{this, "DefeatView"}, WinView{this, "WinView"};
-  Element<Node> ChallengeBtn{this, "ChallengeBtn"}, avenged{this, "avenged"};
+  Element<Node> ChallengeBtn{this, "ChallengeBtn"};
   Element<PriceLabel> price{this, "price"};
   Element<PowerBar> fightBar{this, "fightBar"};
   Element<RoleDetailManager> AvatarUI{this, "AvatarUI"};
