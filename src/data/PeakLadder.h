@@ -12,7 +12,9 @@ namespace PeakLadder {
 // None until the server has been asked.
 const Ptr<TopBattlePeakData>& Current();
 void Store(const Ptr<TopBattlePeakData>& ladder);
-// Adds the tickets that the server gives in that time, without waiting for it to say so.
-void PassSeconds(int64_t seconds);
+// Adds the tickets that have fallen due, without waiting for the server to say so.
+void CountTickets();
+// Call this before a count from the server is stored. It holds what has fallen due.
+void FollowTicketCount(int64_t count);
 
 }  // namespace PeakLadder

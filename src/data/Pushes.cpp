@@ -6,6 +6,7 @@
 #include "data/DungeonTries.h"
 #include "data/Editing.h"
 #include "data/OwnGuild.h"
+#include "data/PeakLadder.h"
 #include "data/StateChanges.h"
 #include "data/replies/Dragons.h"
 #include "engine/base/EventBus.h"
@@ -135,7 +136,10 @@ void RegisterSessionPushes() {
 
 void RegisterHeroPushes() {
   OnPush<AssetUpdates>("AssertsUpdate", [](GamePlayerData&, auto& assets) {
-    for (auto& each : assets) SetPropsCount(each->Id, each->Count);
+    for (auto& each : assets) {
+      if (each->Id == Props::PeakTicket) PeakLadder::FollowTicketCount(each->Count);
+      SetPropsCount(each->Id, each->Count);
+    }
     AnnounceChange(&GameData::Asserts);
   });
   OnPush<Ptr<ExpUpdate>>("ExpUpdate", [](GamePlayerData& player, auto& now) {

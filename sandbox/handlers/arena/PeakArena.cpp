@@ -50,7 +50,6 @@ struct PeakCareer {
 PeakCareer& PeakCareerOf(Player& player) { return player.Own<PeakCareer>("PeakCareer"); }
 RivalAttacks& AttacksAtPeakOn(Player& player) { return PeakCareerOf(player).Attacks; }
 
-// No timer does this: the client adds due tickets itself, and would add a pushed one again.
 void AddDueTickets(Player& player) {
   if (!HasLevelFor(player, Feature::PeakArena)) return;
   PeakCareer& career = PeakCareerOf(player);
@@ -62,6 +61,10 @@ void AddDueTickets(Player& player) {
     player.Add(Props::PeakTicket,
                Peak::CountDownToTickets(career.SecondsToTicket, tickets, passed));
   }
+  // Each count sets a timer, which does nothing if there was another one meanwhile.
+  player.server.After(career.SecondsToTicket, [&player, now] {
+    if (PeakCareerOf(player).TicketsCountedAt == now) AddDueTickets(player);
+  });
 }
 
 // The ladder

@@ -25,6 +25,7 @@ struct TopBattlePeakData {
   Map<int32_t, bool> RankingRewards;  // taken, by row
   FIELDS(Top3, List, MyRanking, HistoryRanking, RefreshNum, RefreshTime, PeakTicketTimes, Log,
          RankingRewards)
+  int64_t countedUntil = 0;  // the Unix time at which RefreshTime held
 };
 
 struct TopBattlePeakListData {

@@ -418,6 +418,15 @@ TEST_F(ArenaTest, TicketsThatFellDueAreCountedOnceWhetherTheLadderIsOpenOrNot) {
           gone TopBattleTicketTime 0.1)");
 }
 
+TEST_F(ArenaTest, ATicketThatTheServerCountsFirstIsCountedOnce) {
+  Play("open TopBattleMainUIContext\nuntil FastChallengeBtn\nwait 0.5");
+  int64_t tickets = Client().GetPropsCount(Props::PeakTicket);
+  PeakLadder::Current()->RefreshTime = 3;
+  PlayerOnServer().Add(Props::PeakTicket, 1);
+  Play("wait 5");
+  EXPECT_EQ(Client().GetPropsCount(Props::PeakTicket), tickets + 1);
+}
+
 TEST_F(ArenaTest, AnUnclaimedBestRankShowsBeforeThePeakIsVisited) {
   Pass(1);
   EXPECT_EQ(DotsAt("Fuben_TopBattle_Reward"), 1);

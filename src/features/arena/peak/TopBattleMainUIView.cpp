@@ -79,9 +79,7 @@ void TopBattleMainUIView::OnStart() {
 
 void TopBattleMainUIView::GetData() {
   Commands::GetPeak(WhileOpen([this](const Ptr<TopBattlePeakData>& ladder) {
-    if (!ladder) return;
-    countedUntil = Time::UnixSeconds();
-    UpdateUI(ladder);
+    if (ladder) UpdateUI(ladder);
   }));
 }
 
@@ -130,9 +128,8 @@ void TopBattleMainUIView::ScrollToMe() {
 
 void TopBattleMainUIView::CountDownAction() {
   auto ladder = PeakLadder::Current();
-  if (!ladder || !countedUntil) return;
-  int64_t now = Time::UnixSeconds();
-  PeakLadder::PassSeconds(now - std::exchange(*countedUntil, now));
+  if (!ladder) return;
+  PeakLadder::CountTickets();
   bool isCounting = PeakTickets() < Peak::TicketCap() && ladder->RefreshTime > 0;
   TopBattleTicketTime->SetActive(isCounting);
   if (!isCounting) return;

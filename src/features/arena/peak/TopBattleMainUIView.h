@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/ui/ScrollView.h"
 #include "features/arena/duel/DuelRequest.h"
 #include "features/rankings/Leaderboard.h"
@@ -66,9 +64,6 @@ class TopBattleMainUIView : public UIView {
   Element<Node> TopBattleTicketTime{this, "TopBattleTicketTime"};
   Element<Text> TopBattleTicketAddText{this, "TopBattleTicketAddText"};
   DuelRequest duel{this, Props::PeakTicket, [this] { GetData(); }};
-  // The Unix time up to which tickets have been counted. None until this screen has its ladder,
-  // since the countdown of an older one is out of date.
-  std::optional<int64_t> countedUntil;
 };
 
 SCREEN(TopBattleMainUI, .ScreenFillRate = 100)
