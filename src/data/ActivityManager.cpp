@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/Editing.h"
+#include "data/Hooks.h"
 #include "data/SettingDataManager.h"
 #include "data/StateChanges.h"
 #include "engine/base/EventBus.h"
@@ -13,7 +14,6 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/utils/Times.h"
-#include "net/Hooks.h"
 #include "net/RequestManager.h"
 #include "records/Activities.h"
 #include "records/Player.h"
@@ -41,7 +41,7 @@ Routine CountScheduleDown() {
       auto record = activities.Get(activity);
       if (!record || !CountOneSecond(*record)) continue;
       Events.Raise(GameEventDef::EVENT_ACTIVITY_ENTRANCE_UPDATE);
-      NetHooks::OutdatePages();
+      DataHooks::OutdatePages();
     }
   }
 }

@@ -16,6 +16,8 @@ inline Hook<void(const std::string& text)> ShowToast;
 // Does nothing while an earlier notice is still open.
 inline Hook<void(const std::string& text, const std::function<void()>& onOk)> ShowNotice;
 inline Hook<void()> CloseAllScreens;
+// After a reminder or a move of the schedule, what the screens show may have changed.
+inline Hook<void()> OutdatePages;
 
 inline Hook<void(int32_t propsId, int64_t neededCount)> ShowPropsGuide;
 inline Hook<void()> ShowOneStrikeBattle;

@@ -5,6 +5,7 @@
 #include "data/ActivityManager.h"
 #include "data/DungeonTries.h"
 #include "data/Editing.h"
+#include "data/Hooks.h"
 #include "data/OwnGuild.h"
 #include "data/PeakLadder.h"
 #include "data/StateChanges.h"
@@ -14,7 +15,6 @@
 #include "engine/base/Texts.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
-#include "net/Hooks.h"
 #include "net/TcpNetworkClient.h"
 #include "net/commands/Arena.h"
 #include "net/commands/Guild.h"
@@ -127,7 +127,7 @@ void RegisterSessionPushes() {
       EditState().Reminded(point);
       if (EBadgeIDEnum(point) == EBadgeIDEnum::EMAIL) Events.Raise(EVENT_EMAIL_RECEIVE_CHANGE);
     }
-    NetHooks::OutdatePages();
+    DataHooks::OutdatePages();
   });
   OnPush<Ptr<ServerPushData>>("UpdateServerInit", [](GamePlayerData& player, auto& server) {
     player.ServerOpenDay = server->ServerOpenDay;
@@ -332,7 +332,7 @@ void RegisterOfferPushes() {
     // A server repeats the schedule after each reconnect.
     if (!hasChanged) return;
     AnnounceChange(&RoleState::Activities);
-    NetHooks::OutdatePages();
+    DataHooks::OutdatePages();
   });
   OnPush<int32_t>("ActivityStart",
                   [](int32_t id) { ActivityManager::Instance().ActivityStart(id); });

@@ -29,11 +29,12 @@ constexpr double kMomentSeconds = 0.1, kLongestMoment = 0.8;
 constexpr int64_t kNever = -1;
 
 struct Source {
-  int64_t id;
+  int64_t id = 0;
   Ref<ElementHost> page;
   std::optional<Ref<UIContext>> screen;  // that the page is a part of, once it is known
   std::function<void()> load;
-  float everySeconds;
+  float everySeconds = 0;
+  bool isOffer = false;
   int64_t version = kNever;  // with which it was last loaded
   double loadedAt = 0, moment = kMomentSeconds;
   double retryAt = 0;  // after a failure; 0 is never
@@ -41,11 +42,13 @@ struct Source {
 };
 
 std::vector<Source> sources;
-int64_t version = 0;
+int64_t version = 0, offerVersion = 0;
 Cause outdatedBy;        // for which the pages load anew
 int64_t lastSecond = 0;  // 0 before the first frame
 double lastFrame = 0;
 const Lasting lasting{outdatedBy, lastSecond, lastFrame};
+
+int64_t CurrentVersion(const Source& source) { return source.isOffer ? offerVersion : version; }
 
 bool IsInSight(Source& source) {
   if (!source.page->Active()) return false;
@@ -65,8 +68,8 @@ void LoadLater(int64_t id) {
 }
 
 void Load(Source& source, Asker asker) {
-  if (source.version != version) source.failures = 0;
-  source.version = version;
+  if (source.version != CurrentVersion(source)) source.failures = 0;
+  source.version = CurrentVersion(source);
   bool isSoon = Time::Real() - source.loadedAt <= kLongestMoment;
   source.moment = isSoon ? std::min(source.moment * 2, kLongestMoment) : kMomentSeconds;
   source.loadedAt = Time::Real();
@@ -81,7 +84,8 @@ void Load(Source& source, Asker asker) {
 bool IsDue(const Source& source) {
   double now = Time::Real();
   if (now - source.loadedAt < source.moment) return false;
-  return source.version != version || (source.retryAt > 0 && now >= source.retryAt) ||
+  return source.version != CurrentVersion(source) ||
+         (source.retryAt > 0 && now >= source.retryAt) ||
          (source.everySeconds > 0 && now - source.loadedAt >= source.everySeconds);
 }
 
@@ -94,6 +98,14 @@ void WatchClock() {
   lastFrame = frame;
   if (isNewDay) Events.Raise(GameEventDef::EVENT_NEW_DAY);
   if (isNewDay || std::abs(jump) >= kSleepSeconds) Pages::Outdate();
+  if (isNewDay) Pages::OutdateAll();
+}
+
+void AddSource(Source source) {
+  static int64_t pages = 0;
+  source.id = ++pages;
+  sources.push_back(std::move(source));
+  Load(sources.back(), Asker::Player);
 }
 
 }  // namespace
@@ -103,10 +115,17 @@ void Pages::Outdate() {
   outdatedBy = Acting::Now();
 }
 
+void Pages::OutdateAll() {
+  Outdate();
+  offerVersion = version;
+}
+
 void Pages::Add(ElementHost* page, std::function<void()> load, float everySeconds) {
-  static int64_t pages = 0;
-  sources.push_back({++pages, page, {}, std::move(load), everySeconds});
-  Load(sources.back(), Asker::Player);
+  AddSource({.page = page, .load = std::move(load), .everySeconds = everySeconds});
+}
+
+void Pages::AddOffer(ElementHost* page, std::function<void()> load) {
+  AddSource({.page = page, .load = std::move(load), .isOffer = true});
 }
 
 void Pages::DoUpdate() {
@@ -119,7 +138,8 @@ void Pages::DoUpdate() {
     Source& source = sources[i];
     if (!source.page) continue;
     if (!IsInSight(source)) {
-      source.version = kNever;  // whoever comes back to a tab finds it as if opened now
+      // Whoever comes back to a tab finds it as if opened now.
+      if (!source.isOffer) source.version = kNever;
     } else if (IsDue(source)) {
       Load(source, Asker::Poll);
     }

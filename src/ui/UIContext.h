@@ -104,6 +104,8 @@ class UIView : public ElementHost {
   }
   void CloseAsGone(std::string_view message = "Common/gone");
   void Asks(std::function<void()> query) { Pages::Add(this, std::move(query), 0); }
+  // For what the player may have paid for, and a server makes anew for each question.
+  void AsksForOffer(std::function<void()> query) { Pages::AddOffer(this, std::move(query)); }
   // For what others change before the player's eyes.
   void AsksEvery(float seconds, std::function<void()> query) {
     Pages::Add(this, std::move(query), seconds);

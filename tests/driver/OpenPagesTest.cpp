@@ -361,7 +361,7 @@ TEST_P(LoadingAgainLongTest, ChangesNothing) {
     EXPECT_TRUE(IsDrawnAsIfAnew()) << sample << ": something has changed without Node::Touch";
     auto before = contents();
     if (!FindChanges(first, before).empty()) return;  // a fight or the like, which goes on
-    Pages::Outdate();
+    Pages::OutdateAll();
     Pass(2);
     EXPECT_THAT(FindChanges(before, contents()), IsEmpty()) << sample;
   });

@@ -186,6 +186,24 @@ TEST_F(ArenaTest, TheServerRefusesNewOpponentsBeforeTheSourcesOfGoldAreShown) {
           until BackpackPropsGuideUIView)");
 }
 
+// A server may make another offer for each question, and the player may have paid for this one.
+TEST_F(ArenaTest, WhatIsOnOfferStaysWhenAWindowClosesAndChangesWithTheDay) {
+  struct Case {
+    const char *screen, *question;
+  };
+  for (auto& each : {Case{"PvPChallengeUI", "GetPvPBattleList"}, {"TopBattleMainUI", "GetPeak"}}) {
+    Play(fmt::format("open {0}Context\nuntil {0}View\nwait 1", each.screen));
+    size_t asked = Sent(each.question).size();
+    Play("open SettingUIContext\nwait 0.5");
+    UIManager::Instance().Close(UIManager::Instance().Find("SettingUIContext"));
+    Pass(1);
+    EXPECT_EQ(Sent(each.question).size(), asked) << each.question;
+    Play("skip 1d\nwait 1");
+    EXPECT_GT(Sent(each.question).size(), asked) << each.question;
+    UIManager::Instance().RemoveAll();
+  }
+}
+
 TEST_F(ArenaTest, ADefeatCanBeAvengedAgain) {
   Play("skip 1d\nwait 0.1");
   while (!Serve<std::vector<PvPRankLog>>("GetPvPRankLog").back().Revenge)

@@ -8,7 +8,6 @@
 #include "foundation/config/Arenas.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
-#include "net/commands/Arena.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 
@@ -57,5 +56,4 @@ void TopBattleLogUIView::OnStart() {
     std::ranges::stable_sort(log, std::greater(), [](auto& fight) { return fight->CreatTime; });
     fights.ShowInOrder(log);
   });
-  Asks([] { Commands::GetPeak(); });
 }

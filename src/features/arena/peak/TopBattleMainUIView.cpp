@@ -73,8 +73,7 @@ void TopBattleMainUIView::OnStart() {
   offers.OnTap("TenTimeFastChallengeBtn", [this](const PeakOffer&) { WinQuickly(kMostQuickWins); });
 
   RefreshCostText->ShowCost(Props::Gems, Peak::RefreshGems());
-  // The state that a reconnect brings has no ladder.
-  Asks([this] { GetData(); });
+  AsksForOffer([this] { GetData(); });
 }
 
 void TopBattleMainUIView::GetData() {

@@ -48,7 +48,7 @@ void PvPChallengeListItem::Show(const Ptr<PvPRankData>& opponent) {
 void PvPChallengeUIView::OnStart() {
   RefreshBtn->OnClick([this] { RefreshBtnClick(); });
   opponents.OnTap("challengeBtn", [this](const Ptr<PvPRankData>& row) { Challenge(row); });
-  Asks([this] { updateList(); });
+  AsksForOffer([this] { updateList(); });
   RefreshGoldCount->ShowCost(Props::Gold, refreshGold);
 }
 

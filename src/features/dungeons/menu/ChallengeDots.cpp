@@ -28,7 +28,8 @@ void FubenLogic::Init() {
   CountRealmFights();
   CountTowerSteps();
   if (IsUnlock(Feature::Tower)) Commands::GetDungeonTowerData();
-  if (IsUnlock(Feature::PeakArena))
+  // Each question may bring other rivals than those that the player sees.
+  if (IsUnlock(Feature::PeakArena) && !PeakLadder::Current())
     Commands::GetPeak(ForThisPlayer<Ptr<TopBattlePeakData>>(PeakLadder::Store));
 }
 
