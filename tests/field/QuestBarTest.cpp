@@ -1,6 +1,8 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Progress.h"
 #include "progress/quests/TaskManager.h"
 #include "records/Common.h"
 #include "records/Player.h"
@@ -60,6 +62,16 @@ TEST_F(QuestBarTest, TheBarComesBackWithTheNextQuest) {
   Play("gone TaskMenu");
   PlayerOnServer().Push("MainTask", Server().CurrentTask);
   Play("until TaskMenu");
+}
+
+TEST_F(QuestBarTest, TheLastQuestLeavesTheBarOnceItIsClaimed) {
+  auto quest = New<GameTask>(*Server().CurrentTask);
+  quest->IsDone = true;
+  PlayerOnServer().Push("MainTask", quest);
+  Play("wait 0.5\nuntil TaskMenu");
+  quest->TaskId = ConfigManager::Instance().GetLastConfig<TaskConfig>()->Id;
+  PlayerOnServer().Push("MainTask", quest);
+  Play("gone TaskMenu");
 }
 
 TEST_F(QuestBarTest, AFloatingThingSinksFirstAndStopsAtItsAnchor) {

@@ -2,18 +2,26 @@
 #include "data/EventManager.h"
 #include "engine/ui/Slider.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Progress.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Numbers.h"
 #include "net/Hooks.h"
 #include "net/commands/Field.h"
 #include "progress/quests/TaskManager.h"
 #include "records/Common.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/common/RewardUIView.h"
 
 namespace {
 
 constexpr float kTapDelay = 0.1f;
+
+// A server may mark the last quest as claimed instead of sending none. Others could use the same
+// mark for a goal that is reached, so it counts only where no quest can follow.
+bool IsLastOneClaimed(const GameTask& quest) {
+  return quest.IsDone && !Lookup<TaskConfig>(quest.TaskId + 1);
+}
 
 // The quest bar. A tap claims the reward of a finished quest, or else leads to its target.
 class TaskMeneUI : public UIView {
@@ -29,6 +37,7 @@ class TaskMeneUI : public UIView {
  private:
   void taskInfoUpdate() {
     CurrentTask = Player().CurrentTask;
+    if (CurrentTask && IsLastOneClaimed(*CurrentTask)) CurrentTask = nullptr;
     node->SetActive(bool(CurrentTask));
     if (!CurrentTask) return;
     CurrentTaskHandler = TaskManager::Instance().GetTaskHandler(CurrentTask->TaskId);
