@@ -108,6 +108,11 @@ TEST_F(FlightTest, AStartWhoseReplyIsLostStillBringsItsSpoils) {
   EXPECT_EQ(Sandbox::CollectFlightSpoils(PlayerOnServer()), 0);
 }
 
+TEST_F(FlightTest, ARefusedStartIsntPaid) {
+  Play("server refuse GetOneStrikeNum 1\ntap btnFly\nwait 0.5");
+  EXPECT_FALSE(Settings().AwaitsFlightSpoils);
+}
+
 TEST_F(FlightTest, ItsSpoilsComeAlsoWhenNobodySeesIt) {
   Play(R"(server delay GetOneStrikeNum 1 1
           tap btnFly

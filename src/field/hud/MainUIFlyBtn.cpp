@@ -71,16 +71,21 @@ class MainUIFlyBtn : public UIView {
       return Toast::Show("Hud/activate_talents",
                          Utils::TextOf("GiftedConfig", _skillId, "_gifted_name"));
     if (_strike < _maxStrike) return Toast::Show("Hud/not_ready_to_fly");
+    // If the game ends before the spoils are drawn, the next start asks for them.
+    auto awaitSpoils = [](bool value) {
+      SettingDataManager::Change(
+          [value](GameSettingData& settings) { settings.AwaitsFlightSpoils = value; });
+    };
     // The server may have emptied the gauge although its reply was lost. There is no flight then,
     // but its pieces are won.
-    auto onFailure = [this](int32_t code, const std::string& message) {
-      if (!TcpNetworkClient::IsRefusal(code) && Player().OneStrikeProgress < _maxStrike)
+    auto onFailure = [this, awaitSpoils](int32_t code, const std::string& message) {
+      bool isRefused = TcpNetworkClient::IsRefusal(code);
+      if (!isRefused && Player().OneStrikeProgress < _maxStrike)
         return Events.Raise(EVNET_USE_STRIKE_FLY);
+      if (isRefused) awaitSpoils(false);
       Toast::ShowToast(message);
     };
-    // If the game ends before the spoils are drawn, the next start asks for them.
-    SettingDataManager::Change(
-        [](GameSettingData& settings) { settings.AwaitsFlightSpoils = true; });
+    awaitSpoils(true);
     Commands::GetOneStrikeNum({}, WhileOpen(onFailure));
   }
 
