@@ -115,7 +115,7 @@ void DataManager::Init(Ptr<GamePlayerData> data) {
     data->AssistanceTime = 0;  // without an upgrade no help has been asked for
   EditState().ServerData = data;
   StoreMonthlyCardEnds(*data);
-  EditState().soldIds.clear();
+  if (!before) EditState().decidedIds.clear();
   Utils::DescribeRole = []() -> Map<std::string, std::string> {
     auto& role = Instance().ServerData;
     if (!role) return nullptr;
@@ -179,11 +179,11 @@ void DataManager::ChangeServer(bool SessionFlags::* reason) {
 }
 
 void DataManager::SetDrawnPieces(const List<Ptr<EquipmentData>>& pieces) {
-  auto& sold = EditState().soldIds;
   List<Ptr<EquipmentData>> pending = kEmpty;
   std::set<std::string> listed;
   for (auto& piece : pieces) {
-    if (!piece || sold.contains(piece->Id) || !listed.insert(piece->Id).second) continue;
+    if (!piece || EditState().decidedIds.contains(piece->Id) || !listed.insert(piece->Id).second)
+      continue;
     auto worn = Player().GetEquipment(piece->Index);
     if (!worn || worn->Id != piece->Id) pending.push_back(piece);
   }
@@ -217,13 +217,16 @@ void DataManager::SellPieces(const List<Ptr<EquipmentData>>& equipment,
   List<Ptr<SellEquipmentData>> sold;
   for (auto& piece : equipment) {
     ids.push_back(piece->Id);
-    EditState().soldIds.insert(piece->Id);
+    EditState().decidedIds.insert(piece->Id);
     sold.push_back(New<SellEquipmentData>(piece->Id, piece->Gold, piece->Exp));
   }
-  auto onSold = [callback](const List<std::string>& confirmed) {
+  auto endSale = [ids] {
+    for (auto& id : ids) EditState().decidedIds.erase(id);
+  };
+  auto onSold = [callback, endSale](const List<std::string>& confirmed) {
+    endSale();
     auto& game = *EditPlayer().GameData;
     for (auto& id : confirmed) {
-      EditState().soldIds.erase(id);
       // A new state that came before the sale has listed the piece again.
       RemovePiece(game.TempEquipments, id);
       RemovePiece(game.RewardEquipments, id);
@@ -232,9 +235,9 @@ void DataManager::SellPieces(const List<Ptr<EquipmentData>>& equipment,
     if (callback) callback();
   };
   // The server no longer knows a piece that it refuses. If it does, it lists the piece again.
-  auto onRefused = [ids](int32_t, const std::string& message) {
+  auto onRefused = [endSale](int32_t, const std::string& message) {
     DataHooks::ShowToast(message);
-    for (auto& id : ids) EditState().soldIds.erase(id);
+    endSale();
   };
   Commands::SellEquipment(ids, onSold, onRefused);
 
@@ -274,7 +277,9 @@ void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece, std::function<
   auto rivals = Player().GameData->PendingPiecesOfSlot(piece->Index);
   for (auto& rival : rivals) rival->BattleValue -= piece->BattleValue;
 
+  EditState().decidedIds.insert(piece->Id);
   auto onReply = [=](const Ptr<EquipmentData>& confirmed) {
+    EditState().decidedIds.erase(piece->Id);
     WearPiece(*EditPlayer().GameData, confirmed && confirmed->Id == piece->Id ? confirmed : piece);
     AnnounceNumber(&GameData::Equipments, piece->Index);
     Events.Raise(EVENT_BATTLE_VALUE_UPGRADE, piece->BattleValue);
@@ -283,6 +288,7 @@ void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece, std::function<
   auto onError = [=, player = Ptr<GamePlayerData>(EditState().ServerData)](
                      int32_t code, const std::string& message) {
     if (code == TcpNetworkClient::kUnreadableReply) return onReply(nullptr);
+    EditState().decidedIds.erase(piece->Id);
     DataHooks::ShowToast(message);
     // The new state, which says whether the piece is worn, may equal what was put on already.
     if (code == TcpNetworkClient::kNoReply)

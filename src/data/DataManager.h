@@ -105,6 +105,9 @@ class DataManager : public RoleState, private Singleton<DataManager> {
                             const List<Ptr<EquipmentData>>& equipment);
   // Puts a pending piece on without waiting for the server. A refusal takes it off again.
   static void SetupEquipment(const Ptr<EquipmentData>& piece, std::function<void()> onWorn = {});
+  // The ids of the pieces that the player has sold or put on, until the server answers. It may list
+  // them as pending meanwhile.
+  const std::set<std::string>& DecidedPieces() const { return decidedIds; }
   static void SetDungeonTowerLevelId(int32_t id);
   static void SetUnlockStatus(Feature feature, int32_t status);
 
@@ -116,7 +119,7 @@ class DataManager : public RoleState, private Singleton<DataManager> {
   static void SellPieces(const List<Ptr<EquipmentData>>& equipment, std::function<void()> callback,
                          bool includeRewards);
 
-  std::set<std::string> soldIds;  // of pieces whose sale the server hasn't confirmed
+  std::set<std::string> decidedIds;
 };
 
 // The player's state. Throws before the server has sent it.

@@ -16,6 +16,7 @@
 #include "field/battlefield/DropItem2.h"
 #include "field/flight/FlyIntoSpaceBattleUIView.h"
 #include "field/forge/ChestOpenUIView.h"
+#include "foundation/BuildSettings.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
@@ -576,6 +577,76 @@ TEST_F(BattlefieldTest, TheAutomaticModeFightsOnUntilThirtyPiecesWait) {
   settings.isTicketFullChecked = true;
   Client().PvPTicketMaxCount = 0;
   EXPECT_TRUE(PassUntil([this] { return !field->isAutoOpen(); }));
+}
+
+// With a draw, another server may forget what was drawn before.
+TEST_F(BattlefieldTest, ElsewhereAPieceIsDecidedBeforeTheNextDraw) {
+  BuildSettings.isServerBuiltIn = false;
+  player.hesitates = true;
+  Kill();
+  const std::function<void()> starts[] = {
+      [this] { Strike(); },
+      [] { Events.Raise(EVENT_NET_RECONNECT); },
+      [this] {  // a swing that was under way
+        Client().AttributeInfo->Attack = monster->MaxHealth() * 2;
+        hero->Strike(1);
+      },
+      [this] {
+        Server().BossStorageCurCount = 1;
+        Events.Raise(EVENT_BOSS_CHALLENGE);
+        PassUntil([this] { return field->FacesBoss() && monster->Stands(); });
+        Strike();
+      },
+      [] { Events.Raise(EVENT_CHEST_AUTO_OPEN_START); },
+  };
+  for (size_t i = 0; i < std::size(starts); ++i) {
+    SCOPED_TRACE(i);
+    ASSERT_TRUE(PassUntil([] { return Question(); }));
+    Question()->OnCloseTap();
+    starts[i]();
+    ASSERT_TRUE(PassUntil([] { return Question(); }));
+    Pass(3);
+    EXPECT_THAT(draws, SizeIs(1));
+  }
+
+  // The automatic mode goes on as soon as he has decided, also on a slow line.
+  Fault("delay 0.7");
+  player.hesitates = false;
+  size_t mostWaiting = 0;
+  auto hasFoundMore = [&] {
+    mostWaiting = std::max(mostWaiting, Server().GameData->TempEquipments.size());
+    return draws.size() > 8;
+  };
+  EXPECT_TRUE(PassUntil(hasFoundMore, 60));
+  EXPECT_EQ(mostWaiting, 3u);  // of the boss
+}
+
+TEST_F(BattlefieldTest, AStateThatCrossesADecisionDoesntAskForItAgain) {
+  for (bool isWorn : {true, false}) {
+    for (auto* fault : {"delay SetupEquipment 4 1", "delay SellEquipment 4 1"}) Fault(fault);
+    auto piece = Draw(isWorn ? 5 : -5);
+    ASSERT_TRUE(PassUntil([] { return Pending() == 0; }));
+    Fault("reinit");
+    ASSERT_TRUE(PassUntil([] { return Pending() == 1; }));
+    player.hesitates = true;
+    Pass(2);
+    EXPECT_FALSE(Question() || LiesOnTheGround());
+    player.hesitates = false;
+    EXPECT_TRUE(PassUntil([] { return Pending() == 0; }));
+    Fault("clear");
+    EXPECT_EQ(Client().GetEquipment(0)->Id == piece->Id, isWorn);
+  }
+  EXPECT_THAT(Sent("SetupEquipment"), SizeIs(1));
+  EXPECT_THAT(Sent("SellEquipment"), SizeIs(1));
+}
+
+TEST_F(BattlefieldTest, TheAutomaticModeAsksForNoMoreThanTheLastStamina) {
+  AutoMode().consumeAmountValue = 3;
+  AutoMode().isConsumeMultipleChecked = true;
+  SetPropsCount(Props::Stamina, 2);
+  field->ChestAutoAutoOpen();
+  ASSERT_TRUE(PassUntil([this] { return !draws.empty(); }));
+  EXPECT_EQ(draws[0], "2,1,0,0,0,0,0,0,0,0");
 }
 
 TEST_F(BattlefieldTest, OfWhatMakesTheHeroStrongerTheBestOfEachSlotWaitsWhileThePlayerIsElsewhere) {

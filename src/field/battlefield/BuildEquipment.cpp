@@ -253,8 +253,16 @@ void BuildEquipment::OnTap() {
   SellUnwantedPieces();
   lastSale.Stop();  // what the hero strikes now is asked about
   // Without stamina the player is shown where to get more.
-  bool canStrike = HasStamina() || GetPropsCountIsMeet(Props::Stamina, 1, true);
-  if (canStrike && !landscapes->IsHeroWalking()) hero->Strike(AutoSpeed());
+  if (MustDecideFirst() || HasStamina() || GetPropsCountIsMeet(Props::Stamina, 1, true)) Strike();
+}
+
+// Where the next kill could cost the player his finds, he is asked about them instead.
+void BuildEquipment::Strike() {
+  if (MustDecideFirst()) {
+    AskAboutAllPieces();
+  } else if (!landscapes->IsHeroWalking()) {
+    hero->Strike(AutoSpeed());
+  }
 }
 
 // A boss is fought without stamina.

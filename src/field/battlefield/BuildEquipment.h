@@ -61,11 +61,13 @@ class BuildEquipment : public UIView {
 
   // The hero.
   void OnTap();
+  void Strike();
   bool HasStamina() const;
   float AutoSpeed() const;
   void StartSpeedBuff();
 
   // The draw.
+  Routine AwaitSafeDraw();
   Routine DrawForKill();
   Routine DrawForSpecialBoss();
   static void KeepSpecialBossUntil(int64_t kill);
@@ -77,10 +79,13 @@ class BuildEquipment : public UIView {
 
   // The pending pieces.
   Pieces PendingPieces() const;
+  Pieces DrawnPieces() const;
+  bool MustDecideFirst() const;
   Ptr<EquipmentData> FindPieceToAskAbout() const;
   Routine AskEquipOrSell();
   void OpenCompareDialog(const std::string& id);
   void PutOffPendingPieces();
+  void AskAboutAllPieces();
   bool HaveDropsSettled() const;
   Routine PresentMonster(int32_t monsterId);
 

@@ -17,6 +17,7 @@
 #include "field/forge/AutoFilter.h"
 #include "field/forge/ChestAutoOpenUIView.h"
 #include "field/forge/ChestOpenUIView.h"
+#include "foundation/BuildSettings.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
@@ -40,11 +41,21 @@ const ChestAutoSetting& AutoSettings() { return *Settings().ChestAutoSetting; }
 
 constexpr size_t kMostPendingPieces = 30;
 
+// With a draw, another server may forget the pieces that were drawn before.
+bool KeepsDrawnPieces() { return BuildSettings.isServerBuiltIn; }
+
 bool IsFlying() { return UIManager::Instance().Has<FlyIntoSpaceBattleUIContext>(); }
 
 // The player has closed the question about the piece.
 bool HasBeenSeen(const EquipmentData& piece) {
   return std::ranges::count(Settings().SeenPieces, piece.Id) > 0;
+}
+
+// The server may list a piece for which its answer is still to come.
+bool IsDecided(const EquipmentData& piece) {
+  auto worn = Player().GetEquipment(piece.Index);
+  return (worn && worn->Id == piece.Id) ||
+         DataManager::Instance().DecidedPieces().contains(piece.Id);
 }
 
 bool IsReward(const std::string& id) {
@@ -66,6 +77,17 @@ void BuildEquipment::SendDraw(int32_t count, Challenge killed, int32_t type,
                            filter.tertiaryAttribute1, filter.isEnable2, filter.secondaryAttribute2,
                            filter.tertiaryAttribute2, int32_t(killed), type,
                            WhileOpen(std::move(onReply)), std::move(onError));
+}
+
+// Ends when the server has nothing left that it could forget with the next draw.
+Routine BuildEquipment::AwaitSafeDraw() {
+  auto isSafe = [this] {
+    return RequestManager::Instance().IsReconnected() && !awaitsSpoils && DrawnPieces().empty() &&
+           DataManager::Instance().DecidedPieces().empty();
+  };
+  if (KeepsDrawnPieces() || isSafe()) co_return;
+  AskAboutAllPieces();
+  for (; !isSafe(); co_await NextFrame()) SellUnwantedPieces();
 }
 
 // Ends when the server has answered, or no answer is likely. A reply that comes after that still
@@ -92,13 +114,18 @@ Routine BuildEquipment::DrawForKill() {
     request->answered = true;
     if (TcpNetworkClient::IsRefusal(code)) Toast::ShowToast(message);
   };
-  bool several = isAutoOpen() && AutoSettings().isConsumeMultipleChecked;
-  SendDraw(several ? AutoSettings().consumeAmountValue : 1, challenge, 0, onReply, onRefusal);
-
   // A state that comes before the reply doesn't know of this kill.
   auto onNewState = AddGlobalEvent(GameEventDef::EVENT_PLAYERDATA_INIT, [request, countKill] {
     if (!request->paid) countKill();
   });
+  Challenge killed = challenge;
+  co_await AwaitSafeDraw();
+  // A server may refuse a draw for which the stamina doesn't suffice.
+  int64_t most = std::max<int64_t>(1, Player().GetPropsCount(Props::Stamina));
+  bool several = isAutoOpen() && AutoSettings().isConsumeMultipleChecked;
+  int64_t count = several ? std::min<int64_t>(AutoSettings().consumeAmountValue, most) : 1;
+  SendDraw(int32_t(count), killed, 0, onReply, onRefusal);
+
   auto isOver = [request] {
     return request->answered || !RequestManager::Instance().IsReconnected();
   };
@@ -174,18 +201,27 @@ Routine BuildEquipment::PresentDraw(Pieces pieces, RewardScreen rewardScreen) {
 
 // The pending pieces
 
-// Returns those that wait for a decision, rewards first. One that is worn already needs none.
+// Returns those that wait for a decision, rewards first.
 BuildEquipment::Pieces BuildEquipment::PendingPieces() const {
   auto& game = *Player().GameData;
   Pieces pending;  // most frames find none, and allocate nothing
-  for (auto* list : {&game.RewardEquipments, &game.TempEquipments}) {
-    for (auto& piece : *list) {
-      auto worn = Player().GetEquipment(piece->Index);
-      bool isWorn = worn && worn->Id == piece->Id;
-      if (!isWorn && !onRewardScreen.contains(piece->Id)) pending.push_back(piece);
-    }
-  }
+  for (auto* list : {&game.RewardEquipments, &game.TempEquipments})
+    for (auto& piece : *list)
+      if (!IsDecided(*piece) && !onRewardScreen.contains(piece->Id)) pending.push_back(piece);
   return pending;
+}
+
+// Returns those of the forge, also while a reward screen still shows them.
+BuildEquipment::Pieces BuildEquipment::DrawnPieces() const {
+  Pieces drawn;
+  for (auto& piece : Player().GameData->TempEquipments)
+    if (!IsDecided(*piece)) drawn.push_back(piece);
+  return drawn;
+}
+
+bool BuildEquipment::MustDecideFirst() const {
+  if (KeepsDrawnPieces()) return false;
+  return std::ranges::any_of(DrawnPieces(), [this](auto& piece) { return !IsSortedOut(*piece); });
 }
 
 Ptr<EquipmentData> BuildEquipment::FindPieceToAskAbout() const {
@@ -200,9 +236,8 @@ Ptr<EquipmentData> BuildEquipment::FindPieceToAskAbout() const {
 Routine BuildEquipment::AskEquipOrSell() {
   constexpr double kPauseBeforeAskingAgain = 1;
   auto haveSettled = [this] { return HaveDropsSettled(); };
-  // A boss that the player has challenged isn't covered, unless the automatic mode rests before
-  // him.
-  auto isFree = [this] { return !FacesBoss() || IsAutoModeResting(); };
+  // A boss that the player has challenged isn't covered, unless the fight can't go on before.
+  auto isFree = [this] { return !FacesBoss() || IsAutoModeResting() || MustDecideFirst(); };
   do {
     co_await Until(haveSettled);
     co_await Until(isFree);
@@ -241,6 +276,11 @@ void BuildEquipment::PutOffPendingPieces() {
   SettingDataManager::Change([&](GameSettingData& settings) { settings.SeenPieces = seen; });
   // The next piece falls a second later, which is no time to go elsewhere.
   isPlayerBusy = isAutoOpen();
+}
+
+void BuildEquipment::AskAboutAllPieces() {
+  putOff.clear();
+  isPlayerBusy = false;
 }
 
 bool BuildEquipment::HaveDropsSettled() const {
@@ -295,7 +335,7 @@ void BuildEquipment::RestDuringFlight() {
 }
 
 bool BuildEquipment::IsAutoModeResting() const {
-  return isAutoOpen() && PendingPieces().size() >= kMostPendingPieces;
+  return isAutoOpen() && (PendingPieces().size() >= kMostPendingPieces || MustDecideFirst());
 }
 
 bool BuildEquipment::IsMonsterDue() const {
@@ -306,7 +346,7 @@ bool BuildEquipment::IsMonsterDue() const {
 // is missing.
 void BuildEquipment::StrikeOnce() {
   bool isOpen = UnlockManager::Instance().IsUnlock(Feature::AutoForging);
-  if (isOpen && HasStamina() && !landscapes->IsHeroWalking()) hero->Strike(AutoSpeed());
+  if (isOpen && HasStamina()) Strike();
 }
 
 // It looks for work in every frame, so it needs no restart after an empty draw, a lost connection
@@ -329,7 +369,8 @@ Routine BuildEquipment::RunAutoMode() {
       co_await Until(hasRested);
     } else if (HasStamina()) {
       hero->SetSpeed(AutoSpeed());
-      hero->Strike(AutoSpeed());
+      Strike();
+      co_await NextFrame();  // the hero may still rest
     } else {
       Toast::Show("Field/stamina_exhausted");
       Start(OfferStamina());
