@@ -188,9 +188,9 @@ TEST_F(RanksTest, ABreakthroughNeedsClaimedTasksAndAFullBar) {
   Sandbox::AddExp(PlayerOnServer(), 1);
   int64_t attack = Client().AttributeInfo->Attack;
   Play("wait 1\nexpect pillText \"Tap to drink it\"\ntap UseMedicineBtn\nwait 1");
-  Play("expect gameStage \"Lv80·Stargazer III\"");
+  Play("expect gameStage \"Lv81·Stargazer III\"");
   EXPECT_GT(Client().AttributeInfo->Attack, attack);
-  Play("until LevelRewardUIView 5\nexpect gameStage \"Lv81\"\nexpect synced");
+  Play("until LevelRewardUIView 5\nexpect synced");
 }
 
 TEST_F(RanksTest, ALevelUpNamesTheLevelsThatNewPiecesHave) {
@@ -311,7 +311,9 @@ TEST_F(RanksTest, APromotionIsSentAsItsDialogClosesAndDressesTheHeroBehindItsLig
     EXPECT_EQ(ClothesOf(*fieldHero), "knight");
     Play("wait 0.3");
     EXPECT_EQ(ClothesOf(*fieldHero), "stargazer");
-    Play("until BreakThroughSuccessUIView\nwait 1\nexpect NewTitleText \"Stargazer I\"");
+    // The levels that the new rank brings are shown after it.
+    PassUntil([] { return UIManager::Instance().TopScreen(); });
+    Play("until BreakThroughSuccessUIView 1\nwait 1\nexpect NewTitleText \"Stargazer I\"");
     EXPECT_EQ(ClothesOf(*FindVisible("PrebHolder")->Find("skeletonBody")), "stargazer");
     Play("expect RewardCountNew \"150\"\ntap BgBtn\nwait 1");
     EXPECT_EQ(ClothesOf(*fieldHero), "stargazer");

@@ -19,10 +19,6 @@
 namespace Sandbox {
 namespace {
 
-// A promotion is announced, and experience kept at the cap becomes levels, only after the client
-// has shown the new rank.
-constexpr double kRiseSeconds = 4, kPromotionSeconds = 8;
-
 UpgradeTask& RankOf(Player& player) {
   if (!player.data.UpgradeTask) throw Refusal("Create a character first");
   return *player.data.UpgradeTask;
@@ -86,19 +82,17 @@ Command breakThrough("UpgradeGameLevelLimit", [](Player& player) {
 
   // A promotion brings the new title's salary on the same day.
   bool isPromotion = rank.EndsWithPromotion();
-  double showSeconds = isPromotion ? kPromotionSeconds : kRiseSeconds;
-  if (isPromotion) {
-    rank.OfferSalaryAgain();
-    player.server.After(showSeconds, [&player, id = rank.NextLevelTaskId] {
-      Announce(player, ChatMessageType::Promotion, std::to_string(id));
-      OfferUpgradePack(player);
-    });
-  }
+  if (isPromotion) rank.OfferSalaryAgain();
   BeginRank(player, game.Stage + 1);
   player.Push("UpgradeTask", player.data.UpgradeTask);
   UpdatePower(player);
   CountProgress(player, TaskTypeEnum::MainStage);
-  player.server.After(showSeconds, [&player] { AddExp(player, 0); });
+  AddExp(player, 0);  // what was kept at the cap becomes levels
+  if (isPromotion) {
+    Announce(player, ChatMessageType::Promotion,
+             std::to_string(player.data.UpgradeTask->LevelTaskId));
+    OfferUpgradePack(player);
+  }
   return game.Stage;
 });
 

@@ -31,6 +31,7 @@ class HeroEffects : public UIView {
   COMPONENT(HeroEffects, UIView)
  protected:
   void OnStart() override {
+    hud = node->Get<MainUI2>();
     for (SkeletonGraphic* effect : {potionEffect.Get(), promotionEffect.Get()})
       effect->State().onComplete.Add([effect](auto&) { effect->node->SetActive(false); });
     AddGlobalEvent(EVENT_SHOW_CIFU_ANIM, [this] { showChiYaoAnim(); });
@@ -68,8 +69,9 @@ class HeroEffects : public UIView {
         .OnComplete([line] { line->Destroy(); });
   }
 
+  // The clothes of a new rank are put on behind the light, and not with its record.
   void DressHero() {
-    if (!isRising) hero->UpdateUIWithMyData();
+    if (!hud->IsRankRising) hero->UpdateUIWithMyData();
   }
 
   // The sequence keeps the record of the old rank, which the server's push replaces meanwhile.
@@ -82,7 +84,7 @@ class HeroEffects : public UIView {
   }
 
   Routine PerformChiYaoAnim(Ptr<UpgradeTask> left) {
-    isRising = true;
+    hud->IsRankRising = true;
     co_await PlayRise(*left);
     while (Ranks::IsRising() && !HasLeft(*left)) co_await NextFrame();
     if (left->EndsWithPromotion() && HasLeft(*left)) {
@@ -90,9 +92,9 @@ class HeroEffects : public UIView {
       UIManager::Instance().Open<BreakThroughSuccessUIContext>(left);
     }
     Events.Raise(EVENT_EAT_YAO_FINISH);
-    node->Get<MainUI2>()->UpdateAppearence();
+    hud->UpdateAppearence();
     while (Ranks::IsRising()) co_await NextFrame();
-    isRising = false;
+    hud->IsRankRising = false;
     DressHero();
   }
 
@@ -143,8 +145,8 @@ class HeroEffects : public UIView {
     ShowFloatingText(Localize("Hud/gain_speed", gains.BaseSpeed), kGainColor);
   }
 
+  Ref<MainUI2> hud;
   std::vector<Ref<Node>> floatingLines;
-  bool isRising = false;  // the hero's clothes change behind the light, not with the record
   Element<MainRoleSkeleton> hero{this, "hero"};
   Element<Text> skillText{this, "skillText"};
   Element<Node> potionIcon{this, "potionIcon"};

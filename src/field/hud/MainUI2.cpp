@@ -103,7 +103,9 @@ void MainUI2::updateGameLevelUI() {
   Start(CelebrateLevel());
 }
 
+// The levels that come with a new rank are shown after it.
 Routine MainUI2::CelebrateLevel() {
+  co_await Until([this] { return !IsRankRising; });
   co_await AwaitTurn(this, Turn::Gain);
   int32_t before = std::exchange(celebratedLevel, Player().GameData->Level);
   if (before < celebratedLevel) UIManager::Instance().Open<LevelRewardUIContext>(before);

@@ -23,6 +23,7 @@ class MainUI2 : public UIView {
  public:
   // Set by an animation that shows the change of power itself.
   bool IsPowerToastSilent = false;
+  bool IsRankRising = false;      // the hero's rise in rank is being shown
   int64_t LocalBattleValue = -1;  // the power that was last shown
 
   void UpdateAppearence();
