@@ -7,6 +7,7 @@
 #include "foundation/utils/Numbers.h"
 #include "net/Hooks.h"
 #include "net/commands/Field.h"
+#include "progress/guide/GuideManager.h"
 #include "progress/quests/TaskManager.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
@@ -28,8 +29,12 @@ class TaskMeneUI : public UIView {
   COMPONENT(TaskMeneUI, UIView)
  protected:
   void OnStart() override {
-    node->Get<Button>()->OnClick(
-        [this] { Utils::DelayInvoke(this, kTapDelay, [this] { onTaskReward(); }); });
+    node->Get<Button>()->OnClick([this] {
+      // A lesson that begins meanwhile mustn't be covered.
+      Utils::DelayInvoke(this, kTapDelay, [this, isAsked = GuideManager::IsGuiding()] {
+        if (isAsked || !GuideManager::IsGuiding()) onTaskReward();
+      });
+    });
     AddGlobalEvent(GameEventDef::EVENT_TASK_UPDATE, [this] { taskInfoUpdate(); });
     taskInfoUpdate();
   }
