@@ -33,7 +33,6 @@ bool HasUseFor(const Player& player, int32_t itemId) {
   return feature == 0 || HasLevelFor(player, Feature(feature));
 }
 
-// PurchasedCount stays 0: LimitCount is what is left, and the client would subtract it again.
 Ptr<UnionDailyShop> GoodsOf(Player& player, const ShopConfig& row, const PurchaseCounts& counts) {
   int64_t bought = counts.Get(row.Id, row.LimitType);
   auto goods = New<UnionDailyShop>();
@@ -44,6 +43,7 @@ Ptr<UnionDailyShop> GoodsOf(Player& player, const ShopConfig& row, const Purchas
   goods->BuyCostCount = row.BuyCostCount;
   goods->LimitType = row.LimitType;
   goods->LimitCount = int32_t(std::max<int64_t>(row.LimitCount - bought, 0));
+  goods->PurchasedCount = int32_t(bought);
   goods->UnlockType = row.UnlockType;
   goods->UnlockRequire = row.UnlockRequire;
   goods->IsUnlock = IsRowOpen(player, *goods);

@@ -1,5 +1,4 @@
-#include "foundation/config/Shop.h"
-#include "records/Lookup.h"
+#include "records/guild/Guild.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Stores.h"
 
@@ -11,11 +10,7 @@ constexpr int32_t kMedalStore = 9;
 // Unlike the other stores, this one tells the whole limit and how much of it is used.
 Command getMedalShop("GetBattleCurrencyShopData", [](Player& player) {
   auto shelf = GoodsOfStore(player, kMedalStore);
-  for (auto& goods : shelf) {
-    int32_t limit = Lookup<ShopConfig>(goods->ConfigId)->LimitCount;
-    goods->PurchasedCount = limit - goods->LimitCount;
-    goods->LimitCount = limit;
-  }
+  for (auto& goods : shelf) goods->LimitCount += goods->PurchasedCount;
   return shelf;
 });
 

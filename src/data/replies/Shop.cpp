@@ -6,8 +6,10 @@
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Shop.h"
+#include "net/commands/AllianceWar.h"
 #include "records/Activities.h"
 #include "records/Common.h"
+#include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Offers.h"
 #include "records/Player.h"
@@ -73,6 +75,13 @@ const OnSuccess getWarFundData(GetWarFundData, StoreSupplyTrack);
 
 const OnSuccess receiveWarFundReward(ReceiveWarFundReward,
                                      [](int32_t) { Events.Raise(EVENT_SUPPLY_PROPS_REVICE); });
+
+// In all other shops `LimitCount` is what is left. This one tells the whole limit.
+void SubtractPurchases(const List<Ptr<UnionDailyShop>>& shelf) {
+  for (auto& goods : shelf)
+    if (goods->IsLimited()) goods->LimitCount = CountLeft(goods->LimitCount, goods->PurchasedCount);
+}
+const OnSuccess getBattleCurrencyShopData(GetBattleCurrencyShopData, SubtractPurchases);
 
 }  // namespace
 }  // namespace Commands

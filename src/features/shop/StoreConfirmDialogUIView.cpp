@@ -6,17 +6,14 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
-#include "records/CountLeft.h"
 #include "records/guild/Guild.h"
 #include "ui/widgets/OwnedText.h"
 
 SCREEN_SOURCE(StoreConfirmDialogUI)
 
 int64_t MaxPurchases(const UnionDailyShop& goods, int64_t owned) {
-  if (goods.LimitType < 1 || goods.LimitCount < 0)
-    return goods.BuyCostCount == 0 ? 0 : owned / goods.BuyCostCount;
-  if (goods.LimitCount == 0 || goods.PurchasedCount < 0) return 0;
-  return CountLeft(goods.LimitCount, goods.PurchasedCount);
+  if (goods.IsLimited()) return goods.LimitCount;
+  return goods.BuyCostCount == 0 ? 0 : owned / goods.BuyCostCount;
 }
 
 void StoreConfirmDialogUIView::OnShow(Ptr<UnionDailyShop> goods, Ptr<PropsConfig> item,
@@ -28,22 +25,19 @@ void StoreConfirmDialogUIView::OnShow(Ptr<UnionDailyShop> goods, Ptr<PropsConfig
   DescText->SetText(ItemDescriptionOf(item->Id));
   ShowOwned(OwnText, goods->AssetId);
   ShowYouHave(txtOwned, goods->BuyCostId);
-  bool isSoldOut = goods->LimitType > 0 && goods->LimitCount >= 0 && MaxPurchases(*goods, 0) == 0;
-  if (isSoldOut) limitCountTips = Localize("Shop/sold_out");
+  if (goods->IsSoldOut()) limitCountTips = Localize("Shop/sold_out");
   LimitText->SetText(limitCountTips);
   LimitText->node->SetActive(!limitCountTips.empty());
-  PurchaseBtn->SetInteractable(!isSoldOut);
+  PurchaseBtn->SetInteractable(!goods->IsSoldOut());
 }
 
 void StoreConfirmDialogUIView::OnStart() {
   PurchaseBtn->OnClick([this] { Purchase(); });
   quantity->OnChange([this](int64_t count) { ShowCount(count); });
-  Shows(EventOf(GameEventDef::EVNET_UPDATE_PROPS, data->BuyCostId),
-        [this] { quantity->SetLimit(Limit(*data)); });
-}
-
-int64_t StoreConfirmDialogUIView::Limit(const UnionDailyShop& goods) const {
-  return MaxPurchases(goods, DataManager::Instance().GetPropsCount(goods.BuyCostId));
+  Shows(EventOf(GameEventDef::EVNET_UPDATE_PROPS, data->BuyCostId), [this] {
+    int64_t owned = DataManager::Instance().GetPropsCount(data->BuyCostId);
+    quantity->SetLimit(MaxPurchases(*data, owned));
+  });
 }
 
 void StoreConfirmDialogUIView::ShowCount(int64_t count) {

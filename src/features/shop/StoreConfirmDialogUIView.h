@@ -17,7 +17,6 @@ class StoreConfirmDialogUIView : public BuyConfirmView {
  protected:
   void OnShow(Ptr<UnionDailyShop> goods, Ptr<PropsConfig> item, std::string limitCountTips = {});
   void OnStart() override;
-  virtual int64_t Limit(const UnionDailyShop& goods) const;
 
  private:
   void ShowCount(int64_t count);

@@ -30,23 +30,15 @@ void StoreShelf::Reload() {
   }));
 }
 
-int32_t StoreShelf::PurchasesLeft(const UnionDailyShop& goods) const { return goods.LimitCount; }
-
-bool StoreShelf::IsSoldOut(const UnionDailyShop& goods) const {
-  return goods.LimitType > 0 && PurchasesLeft(goods) == 0;
-}
-
 void StoreShelf::FillCard(StoreItem& card, const UnionDailyShop& goods) const {
-  if (IsSoldOut(goods)) {
+  if (goods.IsSoldOut()) {
     card.Soldout();
   } else if (goods.BuyCostCount != 0) {
     card.SellState(goods.BuyCostId, goods.BuyCostCount);
   } else {
     return;
   }
-  auto period = LimitPeriod(goods.LimitType);
-  card.LimitTypeBuy->SetText(period == LimitPeriod::None ? ""
-                                                         : LimitText(period, PurchasesLeft(goods)));
+  card.LimitTypeBuy->SetText(LimitText(goods));
 }
 
 void StoreShelf::AskQuantity(const Ptr<UnionDailyShop>& goods) {

@@ -23,13 +23,9 @@ class StoreShelf : public UIView {
   virtual void RequestGoods(OnReply<Goods> onReply) = 0;
   virtual void RequestPurchase(int32_t configId, int64_t count, OnReply<Gains> onReply) = 0;
 
-  // By default a row's `LimitCount`.
-  virtual int32_t PurchasesLeft(const UnionDailyShop& goods) const;
   virtual void FillCard(StoreItem& card, const UnionDailyShop& goods) const;
   // The weekly dot that leads to the store, if it has one: see DearestOffer.
   virtual RedPointConst Dot() const { return RedPointConst::None; }
-
-  bool IsSoldOut(const UnionDailyShop& goods) const;
 
  private:
   void Reload();

@@ -19,5 +19,5 @@ void StoreTabContainer::RequestPurchase(int32_t configId, int64_t count, OnReply
 void PlainStoreShelf::FillCard(StoreItem& card, const UnionDailyShop& goods) const {
   StoreTabContainer::FillCard(card, goods);
   card.RareType(0);
-  if (IsSoldOut(goods)) card.LimitTypeBuy->SetText("");
+  if (goods.IsSoldOut()) card.LimitTypeBuy->SetText("");
 }

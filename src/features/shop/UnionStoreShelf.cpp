@@ -20,15 +20,6 @@ COMPONENT_SOURCE(UnionStoreItem)
 SCREEN_SOURCE(UnionStoreConfirmDialogUI)
 COMPONENT_SOURCE(UnionStoreShelf)
 
-namespace {
-
-void SetLimitPurchase(Text& label, const UnionDailyShop& goods) {
-  label.node->SetActive(goods.LimitType != 0);
-  label.SetText(LimitText(LimitPeriod(goods.LimitType), goods.LimitCount));
-}
-
-}  // namespace
-
 bool UnionStore::checkIfUnlock(const UnionDailyShop& goods) {
   constexpr int32_t kByGuildLevel = 1;
   if (goods.UnlockType != kByGuildLevel) return true;
@@ -36,12 +27,8 @@ bool UnionStore::checkIfUnlock(const UnionDailyShop& goods) {
   return !Player().UnionId.empty() && guild && guild->Level >= goods.UnlockRequire;
 }
 
-bool UnionStore::IsSoldOut(const UnionDailyShop& goods) {
-  return goods.LimitType >= 1 && goods.LimitCount == 0;
-}
-
 bool UnionStore::CanTakeForFree(const UnionDailyShop& goods) {
-  return goods.BuyCostCount == 0 && checkIfUnlock(goods) && !IsSoldOut(goods);
+  return goods.BuyCostCount == 0 && checkIfUnlock(goods) && !goods.IsSoldOut();
 }
 
 std::vector<Ptr<UnionDailyShop>> UnionStore::Sorted(const List<Ptr<UnionDailyShop>>& rows) {
@@ -49,7 +36,7 @@ std::vector<Ptr<UnionDailyShop>> UnionStore::Sorted(const List<Ptr<UnionDailySho
   for (auto& goods : rows)
     if (Lookup<PropsConfig>(goods->AssetId)) sorted.push_back(goods);
   std::ranges::stable_sort(sorted, {}, [](const Ptr<UnionDailyShop>& goods) {
-    if (IsSoldOut(*goods)) return std::tuple(2, 0);
+    if (goods->IsSoldOut()) return std::tuple(2, 0);
     if (!checkIfUnlock(*goods)) return std::tuple(1, goods->ConfigId);
     return std::tuple(0, goods->BuyCostCount);
   });
@@ -62,7 +49,7 @@ void UnionStoreItem::Show(const Ptr<UnionDailyShop>& goods) {
   NameText->SetText(ItemNameOf(goods->AssetId));
   if (!UnionStore::checkIfUnlock(*goods)) {
     Locked(goods->UnlockRequire);
-  } else if (UnionStore::IsSoldOut(*goods)) {
+  } else if (goods->IsSoldOut()) {
     Soldout();
   } else if (goods->BuyCostCount == 0) {
     Free(*goods);
@@ -79,12 +66,12 @@ void UnionStoreItem::Locked(int32_t guildLevel) {
 void UnionStoreItem::Soldout() { ShowOnly(SoldOutContainer.Get()); }
 
 void UnionStoreItem::Free(const UnionDailyShop& goods) {
-  SetLimitPurchase(*LimitTypeFree, goods);
+  LimitTypeFree->SetText(LimitText(goods));
   ShowOnly(FreeContainer.Get());
 }
 
 void UnionStoreItem::SellState(const UnionDailyShop& goods) {
-  SetLimitPurchase(*LimitTypeBuy, goods);
+  LimitTypeBuy->SetText(LimitText(goods));
   CostText->ShowCost(goods.BuyCostId, goods.BuyCostCount);
   ShowOnly(BuyContainer.Get());
 }
@@ -94,10 +81,6 @@ void UnionStoreItem::ShowOnly(Node* state) {
        {BuyContainer.Get(), FreeContainer.Get(), SoldOutContainer.Get(), LockContainer.Get()})
     each->SetActive(each == state);
   ClickCardBtn->SetInteractable(state == BuyContainer.Get() || state == FreeContainer.Get());
-}
-
-int64_t UnionStoreConfirmDialogUIView::Limit(const UnionDailyShop& goods) const {
-  return goods.LimitCount;
 }
 
 void UnionStoreShelf::Sell(const BuyCommand& command, std::function<void()> reloadRows) {
@@ -116,7 +99,8 @@ void UnionStoreShelf::Show(const List<Ptr<UnionDailyShop>>& rows) {
 }
 
 void UnionStoreShelf::Choose(const Ptr<UnionDailyShop>& goods) {
-  if (goods->BuyCostCount == 0) return purchaseClick(goods, goods->LimitCount);
+  if (goods->BuyCostCount == 0)
+    return purchaseClick(goods, goods->IsLimited() ? goods->LimitCount : 1);
   auto* dialog = UIManager::Instance().Open<UnionStoreConfirmDialogUIContext>(
       goods, Lookup<PropsConfig>(goods->AssetId));
   BuyConfirmView::WhenChosen(dialog, this, [this, goods](int32_t, int64_t count) {

@@ -9,12 +9,11 @@
 
 struct AssertUpdate;
 
-// The rules of the stores that the guild and the peak arena have. `LimitCount` is what is left.
+// The rules of the stores that the guild and the peak arena have.
 namespace UnionStore {
 
 // Without a guild, a row that asks for a guild level is locked.
 bool checkIfUnlock(const UnionDailyShop& goods);
-bool IsSoldOut(const UnionDailyShop& goods);
 bool CanTakeForFree(const UnionDailyShop& goods);
 // Open rows by price, then locked ones, then those with nothing left. Unknown items are left out.
 std::vector<Ptr<UnionDailyShop>> Sorted(const List<Ptr<UnionDailyShop>>& rows);
@@ -45,11 +44,9 @@ class UnionStoreItem : public ElementHost {
   Element<Node> SoldOutContainer{this, "SoldOutContainer"}, LockContainer{this, "LockContainer"};
 };
 
-// Asks how many of a card's goods to buy, up to the purchases that are left.
+// Asks how many of a card's goods to buy.
 class UnionStoreConfirmDialogUIView : public StoreConfirmDialogUIView {
   COMPONENT(UnionStoreConfirmDialogUIView, StoreConfirmDialogUIView)
- protected:
-  int64_t Limit(const UnionDailyShop& goods) const override;
 };
 
 SCREEN(UnionStoreConfirmDialogUI, .IsSnapshot = true)

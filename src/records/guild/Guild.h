@@ -125,16 +125,22 @@ struct UnionListData {
   const std::string& RowId() const { return Id; }
 };
 
+// A row of any shop.
 struct UnionDailyShop {
   int32_t ConfigId = 0;  // what the buy commands send
   int32_t AssetId = 0;
   int64_t AssetCount = 0;
   int32_t BuyCostId = 0, BuyCostCount = 0;  // price
-  int32_t LimitCount = 0, PurchasedCount = 0, LimitType = 0, UnlockType = 0, UnlockRequire = 0;
+  int32_t LimitCount = 0;                   // purchases left; below 0 stands for any number
+  int32_t PurchasedCount = 0;               // not subtracted from those left
+  int32_t LimitType = 0;                    // 0 is none, whatever `LimitCount` says
+  int32_t UnlockType = 0, UnlockRequire = 0;
   bool IsUnlock = false;
   FIELDS(ConfigId, AssetId, AssetCount, BuyCostId, BuyCostCount, LimitCount, PurchasedCount,
          LimitType, UnlockType, UnlockRequire, IsUnlock)
   int32_t RowId() const { return ConfigId; }
+  bool IsLimited() const { return LimitType > 0 && LimitCount >= 0; }
+  bool IsSoldOut() const { return IsLimited() && LimitCount == 0; }
 };
 
 struct UnionAssistanceListData {

@@ -3,7 +3,6 @@
 #include "data/EventManager.h"
 #include "net/commands/AllianceWar.h"
 #include "records/Common.h"
-#include "records/CountLeft.h"
 #include "records/guild/Guild.h"
 
 COMPONENT_SOURCE(AWStoreTabContainer)
@@ -19,10 +18,6 @@ void AWStoreTabContainer::RequestPurchase(int32_t configId, int64_t count, OnRep
     EventManager::PushEventClickBuyItem(std::to_string(configId), quantity);
     onReply(gains);
   });
-}
-
-int32_t AWStoreTabContainer::PurchasesLeft(const UnionDailyShop& goods) const {
-  return CountLeft(goods.LimitCount, goods.PurchasedCount);
 }
 
 void UnionAWShopUIView::OnStart() { EventManager::PushEventClickBattleShop(); }

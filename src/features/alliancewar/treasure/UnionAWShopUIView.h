@@ -3,14 +3,12 @@
 #include "features/shop/StoreShelf.h"
 #include "ui/UIContext.h"
 
-// The goods that war medals buy. Here a row's `LimitCount` is the limit of the whole period, and
-// `PurchasedCount` is what has been used of it.
+// The goods that war medals buy.
 class AWStoreTabContainer : public StoreShelf {
   COMPONENT(AWStoreTabContainer, StoreShelf)
  protected:
   void RequestGoods(OnReply<Goods> onReply) override;
   void RequestPurchase(int32_t configId, int64_t count, OnReply<Gains> onReply) override;
-  int32_t PurchasesLeft(const UnionDailyShop& goods) const override;
   RedPointConst Dot() const override { return RedPointConst::AllianceWarStore; }
 };
 
