@@ -18,19 +18,8 @@ struct ChatRoom {
   FIELDS(Messages, Posted)
 };
 
-struct MissedMessages {
-  List<Ptr<ChatMessageItem>> Messages = kEmpty;
-  FIELDS(Messages)
-};
-
 ChatRoom& RoomOf(Server& server, std::string_view roomId) {
   return server.Shared<ChatRoom>(std::string("Chat ").append(roomId));
-}
-
-void KeepAsLast(List<Ptr<ChatMessageItem>>& messages, const Ptr<ChatMessageItem>& message) {
-  auto& kept = messages.Edit();
-  kept.push_back(message);
-  if (kept.size() > kKeptMessages) kept.erase(kept.begin());
 }
 
 }  // namespace
@@ -57,24 +46,18 @@ Ptr<ChatMessageItem> NewChatMessage(Player& sender, const std::string& roomId,
 void KeepChatMessage(Server& server, const Ptr<ChatMessageItem>& message) {
   ChatRoom& room = RoomOf(server, message->RoomId);
   message->Id = ++room.Posted;
-  KeepAsLast(room.Messages, message);
+  auto& kept = room.Messages.Edit();
+  kept.push_back(message);
+  if (kept.size() > kKeptMessages) kept.erase(kept.begin());
 }
 
 void PostChatMessage(Server& server, const Ptr<ChatMessageItem>& message) {
   KeepChatMessage(server, message);
   bool isPublic = message->RoomId == kWorldRoomId || message->RoomId == kSystemRoomId;
   for (Player* player : PlayersWithCharacters(server)) {
-    if (!isPublic && player->data.UnionId != message->RoomId) continue;
-    if (player->line) {
+    if (isPublic || player->data.UnionId == message->RoomId)
       player->Push("Chat", std::vector{message});
-    } else {
-      KeepAsLast(MissedChat(*player), message);
-    }
   }
-}
-
-List<Ptr<ChatMessageItem>>& MissedChat(Player& player) {
-  return player.server.Unsaved<MissedMessages>("MissedChat " + player.id).Messages;
 }
 
 const List<Ptr<ChatMessageItem>>& ChatHistory(Server& server, std::string_view roomId) {

@@ -19,8 +19,6 @@ Ptr<ChatMessageItem> NewChatMessage(Player& sender, const std::string& roomId,
 // Keeps a message among the last of its room. Posting also pushes it to the players in that room.
 void KeepChatMessage(Server& server, const Ptr<ChatMessageItem>& message);
 void PostChatMessage(Server& server, const Ptr<ChatMessageItem>& message);
-// The last 30 messages that were posted while the player was offline.
-List<Ptr<ChatMessageItem>>& MissedChat(Player& player);
 // The last 30 messages of a room, the oldest first.
 const List<Ptr<ChatMessageItem>>& ChatHistory(Server& server, std::string_view roomId);
 

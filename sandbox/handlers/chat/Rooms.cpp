@@ -7,21 +7,8 @@
 namespace Sandbox {
 namespace {
 
-// A reconnect keeps its session, and a login begins a new one.
-struct ChatSession {
-  std::string Id;
-  FIELDS(Id)
-};
-
-// After a reconnect the client still has its messages, and gets only those that it missed.
-void SendUnheardMessages(Player& player) {
+void SendChatHistory(Player& player) {
   if (!player.line) return;
-  auto missed = std::exchange(MissedChat(player), kEmpty);
-  auto& session = player.server.Unsaved<ChatSession>("ChatSession " + player.id);
-  if (std::exchange(session.Id, player.data.SessionId) == player.data.SessionId) {
-    if (!missed.empty()) player.Push("Chat", missed);
-    return;
-  }
   StartChatter(player.server);
   std::vector<Ptr<ChatMessageItem>> history;
   for (const std::string& room : Words{kWorldRoomId, player.data.UnionId, kSystemRoomId})
@@ -32,7 +19,7 @@ void SendUnheardMessages(Player& player) {
 
 // The history comes before the main scene is built, whose marquee would repeat old announcements.
 Arrival joinRooms([](Player& player) {
-  if (player.data.IsRoleInit) player.server.After(0, [&player] { SendUnheardMessages(player); });
+  if (player.data.IsRoleInit) player.server.After(0, [&player] { SendChatHistory(player); });
 });
 
 Command chat("Chat", [](Player& player, std::string roomId, std::string content) {

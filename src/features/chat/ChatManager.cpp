@@ -1,6 +1,7 @@
 #include "features/chat/ChatManager.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "data/DataManager.h"
 #include "engine/base/Language.h"
@@ -33,6 +34,26 @@ void MakeRoomIn(ChatMessages& messages, size_t most) {
 
 void SortByTime(ChatMessages& messages) {
   std::ranges::stable_sort(messages, {}, [](auto& message) { return message->MsgTime; });
+}
+
+// Not every server numbers its messages.
+bool IsSame(const ChatMessageItem& one, const ChatMessageItem& other) {
+  auto identity = [](auto& each) {
+    return std::tie(each.Id, each.RoomId, each.MsgTime, each.MsgSender, each.MsgType,
+                    each.MsgContent);
+  };
+  return identity(one) == identity(other);
+}
+
+// Removes what is held already. Equal messages of one batch stay apart, so each of those held
+// stands for one of them.
+void RemoveRepeated(ChatMessages& batch, ChatMessages held) {
+  std::erase_if(batch, [&](auto& message) {
+    auto same = std::ranges::find_if(held, [&](auto& each) { return IsSame(*each, *message); });
+    if (same == held.end()) return false;
+    held.erase(same);
+    return true;
+  });
 }
 
 bool IsFromPlayer(const ChatMessageItem& message) {
@@ -78,6 +99,8 @@ bool ChatManager::IsForPlayer(const ChatMessageItem& message) {
 
 void ChatManager::setChatMessageItems(const List<Ptr<ChatMessageItem>>& items) {
   ChatMessages batch(items.begin(), items.end()), filed;
+  // After a reconnect a server may send the past again.
+  for (auto& room : rooms) RemoveRepeated(batch, room);
   SortByTime(batch);
   for (auto& message : batch) {
     if (File(message)) filed.push_back(message);

@@ -79,6 +79,18 @@ TEST_F(ChatTest, RoomsKeepTheirLatestMessages) {
   EXPECT_EQ(chat.CDCount(), 10);
 }
 
+TEST_F(ChatTest, ThePastIsFiledOnceAndWhatWasSaidTwiceStaysTwice) {
+  chat.ClearData();
+  int64_t now = Time::UnixSeconds();
+  // The last two are alike, as when a player finds two such swords at once.
+  List<Ptr<ChatMessageItem>> past = {
+      Message("0", "Hello", 0, now - 20), Message("0", "Hello", 0, now),
+      Message("system", "Sword,10002", 101, now), Message("system", "Sword,10002", 101, now)};
+  for (int i = 0; i < 2; ++i) chat.setChatMessageItems(past);
+  EXPECT_EQ(chat.MessagesOf(ChatTypeWrold).size(), 2u);
+  EXPECT_EQ(chat.MessagesOf(ChatTypeSystem).size(), 2u);
+}
+
 TEST_F(ChatTest, SystemTextsNameTheirRows) {
   const struct {
     int32_t type;
