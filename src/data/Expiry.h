@@ -13,8 +13,12 @@ void EndPillarsClimb();
 void EndGuildBoss();
 // Ends the monthly cards whose time is up. Returns whether there was one.
 bool EndMonthlyCards();
-// At midnight the daily rewards of all cards can be claimed again.
-void ReopenCardClaims();
+// At midnight all that counts for one day begins anew, for a server may tell nothing then. Whatever
+// it tells later holds.
+void BeginDay();
+// Call each frame. Notes what the server begins anew in the last minutes of a day, because its
+// clock is ahead. `BeginDay` then leaves that as it is.
+void FollowServersDay();
 // Ends the forge's upgrade if its time is up, and raises the event of the new level. Returns
 // whether it did so.
 bool EndForgeUpgrade();

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "data/DataManager.h"
+#include "data/Expiry.h"
 #include "engine/base/Acting.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Guard.h"
@@ -96,7 +97,11 @@ void WatchClock() {
   bool isNewDay = lastSecond > 0 && now != lastSecond && Utils::IsNextDay(lastSecond, 1);
   lastSecond = now;
   lastFrame = frame;
-  if (isNewDay) Events.Raise(GameEventDef::EVENT_NEW_DAY);
+  if (isNewDay) {
+    Expiry::BeginDay();
+    Events.Raise(GameEventDef::EVENT_NEW_DAY);
+  }
+  Expiry::FollowServersDay();
   if (isNewDay || std::abs(jump) >= kSleepSeconds) Pages::Outdate();
   if (isNewDay) Pages::OutdateAll();
 }

@@ -60,12 +60,7 @@ Arrival firstOffers([](Player& player) {
   for (int32_t kind : kFirstOffers) bag.CatchList.push_back(MakeDragon(kind));
 });
 
-NewDay renewDragonVideos([](Player& player) {
-  if (std::exchange(DragonBagOf(player).AdRefreshTimes, 0) == 0) return;
-  player.Push("DragonDataUpdate", player.data.DragonData);
-  player.Push("UpdateAdTimes",
-              Map<std::string, int32_t>{{"DragonAdTimes", player.data.DragonAdTimes}});
-});
+NewDay renewDragonVideos([](Player& player) { DragonBagOf(player).AdRefreshTimes = 0; });
 
 Unlocked luresForFirstDragon(Feature::Dragons, [](Player& player) {
   Grant(player, {{Props::DragonLure, kWelcomeLures}});

@@ -6,10 +6,7 @@
 namespace Sandbox {
 namespace {
 
-NewDay resetDungeonTries([](Player& player) {
-  DungeonTriesOf(player) = {};
-  player.Push("DailyDataUpdate", player.data.DailyData);
-});
+NewDay resetDungeonTries([](Player& player) { DungeonTriesOf(player) = {}; });
 
 }  // namespace
 

@@ -6,7 +6,7 @@ namespace Sandbox {
 
 class Player;
 
-// Today's sweeps and fights. Changing them pushes nothing, because the client counts them itself.
+// Today's sweeps and fights. The replies to them carry no count, so each side keeps its own.
 DungeonDailyData& DungeonTriesOf(Player& player);
 
 }  // namespace Sandbox

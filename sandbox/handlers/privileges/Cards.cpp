@@ -75,18 +75,16 @@ Arrival refreshCardsAndLimits([](Player& player) {
   UpdateLimits(player);
 });
 
-// Which cards are held, and which claims are done.
-auto DescribeCards(const GamePlayerData& data) {
-  return std::array{data.MonthlyCardEndTime > 0, data.MonthlyXinCardEndTime > 0,
-                    data.MonthlyDailyReward, data.MonthlyXinDailyReward, data.LifelongDailyReward};
+auto HeldMonthlyCards(const GamePlayerData& data) {
+  return std::pair(data.MonthlyCardEndTime > 0, data.MonthlyXinCardEndTime > 0);
 }
 
 NewDay reopenCardClaims([](Player& player) {
   auto& data = player.data;
-  auto yesterday = DescribeCards(data);
+  auto heldYesterday = HeldMonthlyCards(data);
   std::pair timesLeft(data.MonthlyCardEndTime, data.MonthlyXinCardEndTime);
   RefreshCards(player);
-  if (DescribeCards(data) == yesterday) {
+  if (HeldMonthlyCards(data) == heldYesterday) {
     // The client isn't told, so the times left stay as it knows them.
     std::tie(data.MonthlyCardEndTime, data.MonthlyXinCardEndTime) = timesLeft;
     return;

@@ -64,10 +64,9 @@ Command getSymbolByAd("GetSymbolByAd", [](Player& player) {
   return HandOver(player, {DrawFragments(DrawQuality())})[0];
 });
 
-// Only the whole state carries the used draws.
 NewDay renewVideoChests([](Player& player) {
   player.data.SymbolAdTimes = kVideosPerDay;
-  if (std::exchange(RunesOf(player).AdGetTimes, 0) > 0) player.PushAll();
+  RunesOf(player).AdGetTimes = 0;
 });
 
 Unlocked firstKeys(Feature::Runes, [](Player& player) {

@@ -77,10 +77,9 @@ Command getTalentByAd("GetTalentByAd", [](Player& player, int32_t times) {
   return Summon(player, times);
 });
 
-// Only the whole state carries the used draws.
 NewDay renewVideoSummons([](Player& player) {
   player.data.TalentAdTimes = kVideosPerDay;
-  if (std::exchange(player.data.Talent->AdGetTimes, 0) > 0) player.PushAll();
+  player.data.Talent->AdGetTimes = 0;
 });
 
 }  // namespace

@@ -36,10 +36,6 @@ void PrivilegeLogic::Init() {
 }
 
 void PrivilegeLogic::InitEvents() {
-  AddGlobalEvent(EVENT_NEW_DAY, [this] {
-    Expiry::ReopenCardClaims();
-    Init();
-  });
   AddGlobalEvent(EVENT_WEEKLY_CARD_DATA_UPDATE, CountWeeklyCards);
   AddUnlockEvent(Feature::WeeklyCards, CountWeeklyCards);
   AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD, Recount());
