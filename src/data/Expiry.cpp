@@ -1,6 +1,7 @@
 #include "data/Expiry.h"
 
 #include <algorithm>
+#include <concepts>
 #include <utility>
 #include <vector>
 
@@ -11,7 +12,6 @@
 #include "foundation/Lasting.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
-#include "foundation/utils/Times.h"
 #include "records/Activities.h"
 #include "records/Lookup.h"
 #include "records/Offers.h"
@@ -65,16 +65,35 @@ void VisitDailyCounts(auto visit) {
   }
 }
 
-std::vector<FieldId> UsedToday() {
-  std::vector<FieldId> fields;
+struct UsedField {
+  FieldId field;
+  bool isClaim;
+  bool operator==(const UsedField&) const = default;
+};
+
+std::vector<UsedField> UsedToday() {
+  std::vector<UsedField> fields;
   VisitDailyCounts([&](FieldId field, auto used) {
-    if (used != 0) fields.push_back(field);
+    if (used != 0) fields.push_back({field, std::same_as<decltype(used), bool>});
   });
   return fields;
 }
 
-std::vector<FieldId> usedToday, begunByServer;
+// What the server has begun anew by itself, and how long the client then leaves that alone.
+struct BegunField {
+  FieldId field;
+  int64_t end;  // Unix seconds
+};
+
+std::vector<UsedField> usedToday;
+std::vector<BegunField> begunByServer;
 const Lasting lasting{usedToday, begunByServer};
+
+bool IsBegunByServer(FieldId field) {
+  return std::ranges::any_of(begunByServer, [&](auto& begun) {
+    return begun.field == field && Time::UnixSeconds() < begun.end;
+  });
+}
 
 }  // namespace
 
@@ -113,25 +132,30 @@ bool Expiry::EndMonthlyCards() {
 }
 
 void Expiry::FollowServersDay() {
-  constexpr int64_t kMostSecondsAhead = 120;
-  if (!EditState().ServerData || Utils::GetNowTimeTill2400() > kMostSecondsAhead) {
+  // A promotion or a new card also brings a claim anew, but hardly just before midnight.
+  constexpr int64_t kDay = 86'400, kMostSecondsAhead = 120;
+  if (!EditState().ServerData) {
     usedToday.clear();
     begunByServer.clear();
     return;
   }
+  int64_t now = Time::UnixSeconds();
+  std::erase_if(begunByServer, [now](auto& begun) { return begun.end <= now; });
   auto usedBefore = std::exchange(usedToday, UsedToday());
-  for (FieldId field : usedBefore)
-    if (std::ranges::count(usedToday, field) == 0) begunByServer.push_back(field);
+  for (auto& used : usedBefore)
+    if (std::ranges::count(usedToday, used) == 0)
+      begunByServer.push_back({used.field, now + (used.isClaim ? kMostSecondsAhead : kDay)});
 }
 
 void Expiry::BeginDay() {
   if (!EditState().ServerData) return;
   std::vector<FieldId> changed;
   VisitDailyCounts([&](FieldId field, auto& used) {
-    if (used == 0 || std::ranges::count(begunByServer, field) > 0) return;
+    if (used == 0 || IsBegunByServer(field)) return;
     used = 0;
     changed.push_back(field);
   });
+  usedToday = UsedToday();
   AnnounceChanges(changed);
 }
 

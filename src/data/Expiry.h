@@ -16,8 +16,8 @@ bool EndMonthlyCards();
 // At midnight all that counts for one day begins anew, for a server may tell nothing then. Whatever
 // it tells later holds.
 void BeginDay();
-// Call each frame. Notes what the server begins anew in the last minutes of a day, because its
-// clock is ahead. `BeginDay` then leaves that as it is.
+// Call each second. Notes what the server begins anew by itself, because its clock is ahead or its
+// day begins at another hour. `BeginDay` then leaves that as it is.
 void FollowServersDay();
 // Ends the forge's upgrade if its time is up, and raises the event of the new level. Returns
 // whether it did so.

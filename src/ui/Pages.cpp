@@ -94,14 +94,15 @@ void WatchClock() {
   int64_t now = Time::UnixSeconds();
   double frame = Time::Real();
   int64_t jump = now - lastSecond - int64_t(frame - lastFrame);
-  bool isNewDay = lastSecond > 0 && now != lastSecond && Utils::IsNextDay(lastSecond, 1);
+  bool isNewSecond = now != lastSecond;
+  bool isNewDay = lastSecond > 0 && isNewSecond && Utils::IsNextDay(lastSecond, 1);
   lastSecond = now;
   lastFrame = frame;
   if (isNewDay) {
     Expiry::BeginDay();
     Events.Raise(GameEventDef::EVENT_NEW_DAY);
   }
-  Expiry::FollowServersDay();
+  if (isNewSecond) Expiry::FollowServersDay();
   if (isNewDay || std::abs(jump) >= kSleepSeconds) Pages::Outdate();
   if (isNewDay) Pages::OutdateAll();
 }

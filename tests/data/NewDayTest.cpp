@@ -5,6 +5,8 @@
 
 #include "engine/json/Json.h"
 #include "records/Player.h"
+#include "records/growth/Runes.h"
+#include "records/growth/Talent.h"
 #include "sandbox/Handler.h"
 #include "tests/Fixture.h"
 
@@ -84,18 +86,30 @@ TEST_F(NewDayTest, WhateverTheServerBeginsAnewTheClientDoesByItself) {
   EXPECT_GT(begun, 9);
 }
 
-TEST_F(NewDayTest, WhatTheServerHasBegunALittleEarlierIsNotBegunTwice) {
-  App().SkipTime(14 * 3600 - 60);  // a minute before midnight
+TEST_F(NewDayTest, WhatTheServerHasBegunEarlierIsNotBegunTwice) {
+  constexpr int64_t kHour = 3600, kMinute = 60;
+  const struct {
+    int64_t secondsEarlier;
+    bool isSalaryOffered;  // a promotion may have offered it in the afternoon
+  } cases[] = {{9 * kHour, true}, {kMinute, false}};
   auto& rank = *Client().UpgradeTask;
-  Client().BossTodayCount = 3;
-  // Yesterday's salary is claimed, the server offers today's, and that is claimed, too.
-  for (bool isClaimed : {true, false, true}) {
-    rank.IsSalaryGet = isClaimed;
+  int64_t untilMidnight = 14 * kHour;
+  for (auto& [secondsEarlier, isSalaryOffered] : cases) {
+    App().SkipTime(untilMidnight - secondsEarlier);
+    // The server begins its day, in which the player then does the same as before.
+    for (bool isUsed : {true, false, true}) {
+      rank.IsSalaryGet = isUsed;
+      Client().SymbolData->AdGetTimes = isUsed;
+      Pass(1.1);
+    }
+    Client().Talent->AdGetTimes = 1;
+    App().SkipTime(secondsEarlier);
     Pass(0.1);
+    EXPECT_EQ(rank.IsSalaryGet, !isSalaryOffered);
+    EXPECT_EQ(Client().SymbolData->AdGetTimes, 1);
+    EXPECT_EQ(Client().Talent->AdGetTimes, 0);
+    untilMidnight = 24 * kHour;
   }
-  PassSilentMidnight();
-  EXPECT_TRUE(rank.IsSalaryGet);
-  EXPECT_EQ(Client().BossTodayCount, 0);
 }
 
 }  // namespace
