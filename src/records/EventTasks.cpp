@@ -44,5 +44,5 @@ bool CanClaimEventTask(const SevenDayActivityTaskItemData& task, const GamePlaye
 
 bool CanClaimTrialTarget(const TrialTargetConfig& row, int32_t points,
                          const Map<int32_t, bool>& taken) {
-  return points >= row.RequestIntegral && !taken.Get(row.Id, true);
+  return points >= row.RequestIntegral && !taken.Get(row.Id);
 }

@@ -27,11 +27,9 @@ struct TrialRun {
 };
 
 SevenDayActivityData BeginTrial(Player& player) {
-  auto& tables = ConfigManager::Instance();
   SevenDayActivityData record;
   record.RoleId = player.id;
   record.Task = BeginEventTasks<SevenDayActivityTaskItemData>(player, trial.id);
-  for (auto& row : tables.GetList<TrialTargetConfig>()) record.TargetReward[row->Id] = false;
   for (auto& row : RowsWith(&ShopConfig::ShopType, kTrialStore)) record.Exchanges[row->Id] = 0;
   // Saves of earlier releases still count what was bought in the last run.
   ResetPacks(player, PackType::Trial);
