@@ -58,6 +58,8 @@ void GamePlayerData::CheckNull() {
   if (GameData->Equipments.IsNone()) GameData->Equipments = kEmpty;
   if (!AttributeInfo) AttributeInfo = New<::AttributeInfo>();
   if (!topBattleData) topBattleData = New<TopBattleData>();
+  if (!WeeklyCardData) WeeklyCardData = New<::WeeklyCardData>();
+  if (!DailyRechargePack) DailyRechargePack = New<::DailyRechargePack>();
 }
 
 void GamePlayerData::SetUnlockStatus(Feature feature, int32_t status) {

@@ -31,7 +31,7 @@ BonusStatus StatusOfBonus(Player& player, const ScheduledActivity& bonus) {
   return isAdmitted && bonus.IsRunning() ? kCanGet : kNotTheTime;
 }
 
-// The reply's ActivityId stays 0, because this server doesn't announce a bonus.
+// The reply's ActivityId stays 0, because this server doesn't remind of a bonus.
 Command getDailyBenefitStatus("GetDailyBenefitStatus", [](Player& player) {
   DailyBenefitdata reply;
   for (const ScheduledActivity* bonus : {&noonBonus, &nightBonus})

@@ -1,6 +1,7 @@
 #include "features/events/LimitedTimeBonusUIView.h"
 
 #include "data/DataManager.h"
+#include "foundation/DeviceHelper.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Ids.h"
@@ -83,7 +84,7 @@ void LimitedTimeBonusUIView::Refresh(const DailyBenefitdata& data) {
   auto rows = BonusRowsAt(Player().GameData->Level);
   if (rows.size() != 2) return Close();
 
-  bool offersReminder = data.ActivityId >= 1;
+  bool offersReminder = Utils::IsRunningOnWX() && data.ActivityId >= 1;
   SubBtn->node->SetActive(offersReminder);
   BubbleImg->SetActive(true);
   BubbleText->StartTextEffext(

@@ -19,7 +19,7 @@ void TreasurePackageUIView::OnStart() {
   page->SetOnTabSelect([this](const Ptr<LimitGiftPack>& pack) { OnPackReported(pack); });
 
   auto onReply = [this](const Ptr<DailyRechargeData>& today) {
-    if (!today || today->List.IsNone()) return;
+    if (!today) return;
     bool hasChanged = !page->Active();
     for (auto& pack : packs) {
       auto entry = FirstWith(&DailyRechargeItemData::Id, pack->Id, today->List);

@@ -40,7 +40,7 @@ QUERY(Ptr<FundData>, GetFundData, (int32_t fundType))
 COMMAND(Ptr<FundData>, ReceiveFund, (int32_t fundType))
 QUERY(Ptr<AccumulatePayData>, GetAccumulatePayData, (int32_t accumulatePayType))
 COMMAND(void, ReceiveAccumulatePay, (int32_t accumulatePayType))
-COMMAND(Ptr<UnionDailyShop>, ReceiveAccumulatePayDaily, (int32_t accumulatePayType))
+COMMAND(void, ReceiveAccumulatePayDaily, (int32_t accumulatePayType))
 
 // Cards.
 COMMAND(int64_t, BuyMonthlyCard, (int32_t isUseStart))

@@ -153,18 +153,20 @@ TEST_F(CardsTest, ACardInTheChatOpensItsPage) {
 
 struct CardRepliesTest : GameServerTest {};
 
+// The player's state came without a record of weekly cards or daily gifts.
 TEST_F(CardRepliesTest, AReplyOfFalseChangesNothingAndOneWithoutDataIsASuccess) {
   LogIn();
-  EditPlayer().WeeklyCardData = New<WeeklyCardData>();
   for (bool succeeds : {false, true}) {
     packets.clear();
     Commands::BuyLifelongCard(1, 711);
     Commands::GetDragonCardDailyReward();
-    ASSERT_TRUE(Received(2));
+    Commands::GetDailyRechargeFreeReward();
+    ASSERT_TRUE(Received(3));
     for (auto& packet : packets) Reply(packet, succeeds ? "null" : "false");
     Settle();
     EXPECT_EQ(Player().GotLifelongCard, succeeds);
     EXPECT_EQ(Player().WeeklyCardData->DragonCardDailyReward, succeeds);
+    EXPECT_EQ(Player().DailyRechargePack->DailyFreeReward, succeeds);
   }
 }
 
