@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <set>
 
+#include "boot/ads/RewardedAdProvider.h"
 #include "driver/Gallery.h"
 #include "driver/LayoutFaults.h"
 #include "driver/Sight.h"
@@ -12,9 +13,11 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
 #include "net/commands/Session.h"
+#include "progress/redpoints/RedPointDisplay.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
 #include "sandbox/world/Rivals.h"
+#include "tests/Dots.h"
 #include "tests/Fixture.h"
 #include "ui/UIContext.h"
 #include "ui/UIManager.h"
@@ -227,8 +230,23 @@ void ExpectRollingFingerTaps(Autopilot& pilot) {
   }
 }
 
+// What can't be shown isn't offered: where no video can be played, the button for one is away, also
+// on a part of the page that is hidden now, and its red point counts nothing.
+void ExpectNoVideoIsOffered() {
+  Scene::Root()->EachInChildren<Image>([](Image* picture) {
+    auto* button = picture->node->GetInParents<Button>();
+    if (!button || !picture->Sprite() || picture->Sprite()->name != "icon_video") return;
+    if (button->node->ActiveSelf())
+      ADD_FAILURE() << PathOf(*button->node) << " offers a video: it needs a <_VideoOffer/>";
+    button->node->EachInChildren<RedPointDisplay>([](RedPointDisplay* dot) {
+      EXPECT_EQ(DotsAt(dot->GetRedPointKey()), 0)
+          << dot->GetRedPointKey() << " counts videos: it needs CountVideosLeft";
+    });
+  });
+}
+
 // In both languages, and in the two shapes between which most phones lie. The tall one has a notch
-// and a gesture bar.
+// and a gesture bar, and no videos.
 void InspectScreensOf(const std::string& feature, GameTest& test) {
   auto screens = Gallery::ScreensInVisitingOrder();
   std::erase_if(screens, [&](auto* each) { return Gallery::FeatureOf(*each) != feature; });
@@ -236,6 +254,8 @@ void InspectScreensOf(const std::string& feature, GameTest& test) {
   for (auto [locale, height, notch, bar] :
        {std::tuple("en", 1920.f, 0.f, 0.f), std::tuple("zh", 2400.f, 130.f, 94.f)}) {
     test.Launch({.size = {1080, height}});
+    bool hasVideos = notch == 0;
+    if (!hasVideos) RewardedAdProvider::Library = {};
     Screen::SetUnsafeEdges(notch, bar);
     test.Play(std::string("language ") + locale + "\nstart veteran");
     GiveEverybodyANameWithMarkup(test);
@@ -244,6 +264,7 @@ void InspectScreensOf(const std::string& feature, GameTest& test) {
     }
     auto check = [&](const std::string&) {
       ExpectNamesShownAsTyped();
+      if (!hasVideos) ExpectNoVideoIsOffered();
       ExpectRollingFingerTaps(test.Pilot());
     };
     for (auto* screen : screens)

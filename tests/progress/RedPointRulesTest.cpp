@@ -25,6 +25,7 @@
 #include "records/growth/Runes.h"
 #include "records/growth/Talent.h"
 #include "records/growth/TalentTheater.h"
+#include "tests/FakeVideos.h"
 #include "tests/Fixture.h"
 
 namespace {
@@ -34,6 +35,7 @@ using namespace GameEventDef;
 // The logics with a bare player, no server, and only the tables that a test gives them.
 struct RedPointRuleTest : CleanTest {
   static constexpr int32_t kDay = 24 * 3600;
+  FakeVideos videos;
 
   static void Start(std::map<std::string, std::string> tables = {}) {
     ConfigManager::ReadText = [tables](const std::string& path) {
@@ -261,6 +263,7 @@ TEST_F(RedPointRuleTest, ABoxTaskWaitsForItsDayAndEndsWithItsClaim) {
   Events.Raise(EVENT_NEW_DAY);
   Wait(6);
   EXPECT_EQ(Dot(SpecialboxLogic::GetSpecialboxTaskByDay(2)), 1);
+  RunActivity(Activity::SpecialBox);
   Events.Raise(EVENT_SPECIALBOX_GET_RESULT);
   EXPECT_EQ(Dot("Specialbox_Free"), 2);
   boxes->TaskedList = {1};

@@ -16,7 +16,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Views.h"
-#include "features/ads/AdsController.h"
 #include "features/backpack/BackpackPropsGuideUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
@@ -30,6 +29,7 @@
 #include "records/Player.h"
 #include "records/fights/Attributes.h"
 #include "tests/Clock.h"
+#include "tests/FakeVideos.h"
 #include "tests/Fixture.h"
 #include "ui/AudioManager.h"
 #include "ui/UICanvasBinder.h"
@@ -276,22 +276,23 @@ TEST_F(CommonTest, OnlyARefusedPurchaseLeadsToWhatIsMissing) {
 }
 
 TEST_F(CommonTest, AnOfferStaysUntilTheVideoHasPaidOff) {
-  struct Video : IAdsInterface {
-    Callback reward;
-    bool IsVideoRewardAdsReady() const override { return true; }
-    void LoadRewardedVideo() override {}
-    void ShowVideoAds(Callback onReward, Callback) override { reward = std::move(onReward); }
-  } video;
   int rewarded = 0;
   SetPropsCount(10002, 5);
-  AskUnlessSilenced(
-      {.content = "Finish now?", .costId = 10002, .cost = 5, .onVideo = [&] { ++rewarded; }});
+  AlertArguments question{
+      .content = "Finish now?", .costId = 10002, .cost = 5, .onVideo = [&] { ++rewarded; }};
+  AdsController::Instance().adsControllers.clear();
+  AskUnlessSilenced(question);
+  EXPECT_TRUE(ui.Has<CommonBuyAlertUIContext>()) << "without videos only the price is left";
+  ui.RemoveAll();
+
+  FakeVideos video;
+  video.isReady = false;
+  AskUnlessSilenced(question);
   Pass(0.1f);
   Node* view = ui.Get<WatchAdConfirmDialogUIContext>()->View()->node;
   Tap(view, "btnVideo");
   EXPECT_EQ(Toasts(), 1u);
-  auto& providers = AdsController::Instance().adsControllers;
-  providers.push_back(&video);
+  video.isReady = true;
   Tap(view, "btnVideo");
   EXPECT_TRUE(ui.Has<WatchAdConfirmDialogUIContext>());
   video.reward();
@@ -299,7 +300,6 @@ TEST_F(CommonTest, AnOfferStaysUntilTheVideoHasPaidOff) {
   Pass(0.1f);
   video.reward();  // too late
   EXPECT_EQ(rewarded, 1);
-  providers.pop_back();
 }
 
 TEST_F(CommonTest, ARewardRowTakesGrantsInEveryForm) {

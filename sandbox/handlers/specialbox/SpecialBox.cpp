@@ -78,12 +78,11 @@ SpecialboxData& RequireBox(Player& player) {
   return box;
 }
 
-// The client asks at every login. Between the runs it gets a state that lights no red point.
+// The client asks at every login, also between the runs.
 Command getBox("GetCarouselActivityData", [](Player& player) {
   if (specialBox.IsOpenTo(player)) return RequireBox(player);
   SpecialboxData closed;
   closed.StartTime = specialBox.Run().end;
-  closed.AdCount = kVideoOpensPerDay;
   return closed;
 });
 

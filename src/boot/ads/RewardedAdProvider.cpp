@@ -1,9 +1,12 @@
 #include "boot/ads/RewardedAdProvider.h"
 
+#include <utility>
+
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
+#include "foundation/GameEventDef.h"
 
 COMPONENT_SOURCE(RewardedAdProvider)
 
@@ -52,7 +55,10 @@ void RewardedAdProvider::LoadRewardedVideo() {
     } else {
       Log::Warning("Rewarded ad failed to load an ad with error : {}", responseOrError);
     }
-    if (self) self->isLoaded = loaded;
+    if (!self) return;
+    self->isLoaded = loaded;
+    if (std::exchange(self->hasVideos, loaded) != loaded)
+      Events.Raise(GameEventDef::EVENT_AD_TIMES_FRESH);
   });
 }
 

@@ -27,6 +27,7 @@ class RewardedAdProvider : public Component, public IAdsInterface {
   static void Install();
 
   bool IsVideoRewardAdsReady() const override { return isLoaded && Library.CanShow(); }
+  bool HasVideos() const override { return hasVideos; }
   void LoadRewardedVideo() override;
   void ShowVideoAds(Callback onUserEarnedReward, Callback onAdClosed) override;
 
@@ -41,4 +42,5 @@ class RewardedAdProvider : public Component, public IAdsInterface {
 
   double timeStamp = 0;  // game time from which the next reload is counted
   bool isAdsReady = false, isLoaded = false, isShowing = false, shouldReceiveReward = false;
+  bool hasVideos = true;  // until a load fails
 };

@@ -10,6 +10,7 @@
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "foundation/utils/TimeAndNonceUtils.h"
+#include "records/CountLeft.h"
 #include "ui/common/CommonAlertUIView.h"
 
 namespace {
@@ -55,6 +56,8 @@ bool ShowVideoIfReady(const std::function<void()>& onReward) {
 }
 
 const OnHook showVideo(WatchAdConfirmDialogUIView::ShowVideo, ShowVideoIfReady);
+const OnHook hasVideos(WatchAdConfirmDialogUIView::HasVideos,
+                       [] { return AdsController::Instance().HasVideos(); });
 
 }  // namespace
 
@@ -93,6 +96,8 @@ IAdsInterface* AdsController::FindProvider(bool (IAdsInterface::*isReady)() cons
   auto found = std::find_if(adsControllers.rbegin(), adsControllers.rend(), std::mem_fn(isReady));
   return found == adsControllers.rend() ? nullptr : *found;
 }
+
+bool AdsController::HasVideos() const { return FindProvider(&IAdsInterface::HasVideos); }
 
 bool AdsController::IsRewardVideoAdsReady() const {
   return FindProvider(&IAdsInterface::IsVideoRewardAdsReady);
@@ -178,4 +183,8 @@ void AdsController::OnWatchAdsCompleted(const std::string& name) {
 int32_t AdsController::GetAdsCooldown(const std::string& name) {
   double end = GetAdsDataByName(name).adsTimeStamp + GetAdsSettingByName(name).adsCooldown;
   return int32_t(std::max(1.0, end - SecondsSince2000()));
+}
+
+int32_t CountVideosLeft(int32_t quota, int32_t used) {
+  return AdsController::Instance().HasVideos() ? CountLeft(quota, used) : 0;
 }

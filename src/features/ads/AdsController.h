@@ -15,6 +15,8 @@ class IAdsInterface {
 
   virtual ~IAdsInterface() = default;
   virtual bool IsVideoRewardAdsReady() const = 0;
+  // Whether it has videos to show. The next one may still be loading.
+  virtual bool HasVideos() const { return IsVideoRewardAdsReady(); }
   virtual void LoadRewardedVideo() = 0;
   virtual void ShowVideoAds(Callback onUserEarnedReward, Callback onAdClosed) = 0;
   virtual bool IsInterstitialAdsReady() const { return false; }
@@ -49,6 +51,9 @@ class AdsController : public Singleton<AdsController> {
 
   bool IsAdsActive() const { return true; }
 
+  // Without videos, nothing that one would bring is offered: a <_VideoOffer/> hides its button, and
+  // CountVideosLeft counts none. EVENT_AD_TIMES_FRESH tells of a change.
+  bool HasVideos() const;
   bool IsRewardVideoAdsReady() const;
   // Neither callback runs when no video is ready.
   void ShowVideoReward(Callback onUserEarnedReward, Callback onAdClosed = {});
@@ -81,3 +86,6 @@ class AdsController : public Singleton<AdsController> {
   AdsDataCollection adsDataCollection;
   AdsData unknown;  // stands in for a name without a counter
 };
+
+// How many videos of a quota the player can still be offered. Red points and screens use it.
+int32_t CountVideosLeft(int32_t quota, int32_t used);

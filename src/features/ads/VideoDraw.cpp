@@ -27,7 +27,9 @@ Routine DelayShowAdSuccess(std::function<void()> draw) {
 }  // namespace
 
 void VideoDraw::OnBind() {
-  node->GetInParents<Button>()->OnClick([this] { OfferVideo(); });
+  VideoOffer::OnBind();
+  FindButton().Get<Button>()->OnClick([this] { OfferVideo(); });
+  paidDraw->Show(ButtonPaint::Gold);
 }
 
 // Some platforms report the end of a video through these callbacks, too.
@@ -46,6 +48,7 @@ void VideoDraw::OnFrame() {
 }
 
 void VideoDraw::OnDeactivate() {
+  if (paidDraw) paidDraw->Show(ButtonPaint::Gold);
   if (registeredVideoDraw != this) return;
   registeredVideoDraw = nullptr;
   AdManager::Instance().UnRegisterAdCallback();

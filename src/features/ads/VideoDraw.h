@@ -3,19 +3,20 @@
 #include <functional>
 #include <string>
 
+#include "features/ads/VideoOffer.h"
 #include "ui/widgets/ButtonLook.h"
 
 // Makes its button give one free draw for each video that is watched to its end.
 //
 //   <ButtonSecond name="FreeBtn" ...><_VideoDraw source="free_elf"/></ButtonSecond>
 //
-//   videoDraw->CountDrawsLeft = [] { return allowed - used; };
+//   videoDraw->CountDrawsLeft = [] { return CountVideosLeft(allowed, used); };
 //   videoDraw->Draw = [this] { Commands::GetTalentByAd(1, ...); };
 //
-// It looks for the button on its own node and above it. While a draw is left, the button is gold,
-// and after that the one that `paidDraw` names, so that never two of them are.
-class VideoDraw : public Component {
-  COMPONENT(VideoDraw, Component, source, failureText, outlastsView, paidDraw)
+// While a draw is left, the button is gold, and else the one that `paidDraw` names, so that never
+// two of them are.
+class VideoDraw : public VideoOffer {
+  COMPONENT(VideoDraw, VideoOffer, source, failureText, outlastsView, paidDraw)
  public:
   std::function<int32_t()> CountDrawsLeft;
   // If set, it may ask the player first, and calls its argument to go on to the video.

@@ -6,6 +6,7 @@
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
 #include "engine/base/Time.h"
+#include "features/ads/AdsController.h"
 #include "features/backpack/BackpackPropsGuideUIView.h"
 #include "features/dragons/DragonBag.h"
 #include "features/dragons/DragonChances.h"
@@ -54,7 +55,9 @@ Ptr<DragonGenieConfig> WishedKind(const DragonGenieData& bag) {
   return bag.WishDragon > 0 ? Lookup<DragonGenieConfig>(bag.WishDragon) : nullptr;
 }
 
-int32_t CountFreeRefreshes() { return CountLeft(Player().DragonAdTimes, Bag().AdRefreshTimes); }
+int32_t CountFreeRefreshes() {
+  return CountVideosLeft(Player().DragonAdTimes, Bag().AdRefreshTimes);
+}
 
 void PresentBoughtDragon(const Ptr<DragonDetail>& dragon) {
   if (!dragon) return;

@@ -1,3 +1,4 @@
+#include "features/ads/AdsController.h"
 #include "features/dragons/DragonBag.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
@@ -41,7 +42,7 @@ void DragonValleyLogic::CountAll() {
   SetRedPointNum(RedPointConst::Territory_Dragon_Valley_Eat,
                  dragon && owned->SuggestsStarUp(*dragon));
   SetRedPointNum(RedPointConst::Territory_Dragon_Catch_AD,
-                 dragon && owned->AdRefreshTimes < Player().DragonAdTimes);
+                 dragon && CountVideosLeft(Player().DragonAdTimes, owned->AdRefreshTimes) > 0);
   if (dragon) SetRedPointNum(RedPointConst::Territory_Dragon_Catch_Wish, owned->WishDragon < 1);
 }
 

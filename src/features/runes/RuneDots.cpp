@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Time.h"
+#include "features/ads/AdsController.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
@@ -104,7 +105,8 @@ RuneGetLogic::RuneGetLogic() : resId(Props::RuneKey) {
 void RuneGetLogic::Init() {
   auto& runes = Player().SymbolData;
   SetRedPointNum(RedPointConst::RoleInfo_RuneGet_AD,
-                 IsUnlock(Feature::Runes) && runes && runes->AdGetTimes < Player().SymbolAdTimes);
+                 IsUnlock(Feature::Runes) && runes &&
+                     CountVideosLeft(Player().SymbolAdTimes, runes->AdGetTimes) > 0);
   SetRedPointNum(RedPointConst::RoleInfo_RuneGet_Open,
                  IsUnlock(Feature::Runes) && GetPropsCount(resId) >= costOne);
 }

@@ -2,6 +2,7 @@
 #include <deque>
 
 #include "data/DataManager.h"
+#include "features/ads/AdsController.h"
 #include "features/ads/VideoDraw.h"
 #include "features/runes/RuneCells.h"
 #include "features/runes/RuneDrawResults.h"
@@ -9,7 +10,6 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Runes.h"
-#include "records/CountLeft.h"
 #include "records/Player.h"
 #include "records/growth/RuneRules.h"
 #include "ui/OpenScreen.h"
@@ -98,7 +98,7 @@ void RuneGetContent::ConnectControls() {
   btnOpen->OnClick([this] { DrawRunes(DrawsPerTap()); });
   btnShowProb->OnClick(OpenScreen<RuneGetProbUIContext>);
   videoDraw->CountDrawsLeft = [] {
-    return CountLeft(Player().SymbolAdTimes, OwnRunes().AdGetTimes);
+    return CountVideosLeft(Player().SymbolAdTimes, OwnRunes().AdGetTimes);
   };
   videoDraw->Draw = DrawRuneByVideo;
 
@@ -119,7 +119,7 @@ void RuneGetContent::ListenToChest() {
 
 void RuneGetContent::ShowVideosLeft() {
   int32_t left = videoDraw->CountDrawsLeft();
-  txtFree->SetText(Localize("Common/free_count", std::max(left, 0), Player().SymbolAdTimes));
+  txtFree->SetText(Localize("Common/free_count", left, Player().SymbolAdTimes));
   imgEffect->SetActive(left > 0);
 }
 

@@ -3,24 +3,20 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "features/ads/AdsController.h"
 #include "features/eventwidgets/ActivityCells.h"
 #include "foundation/config/Activities.h"
 #include "foundation/utils/Times.h"
 #include "records/Activities.h"
-#include "records/CountLeft.h"
 #include "records/Lookup.h"
 
 namespace SpecialBox {
 
 int32_t OpensAtOnce() { return DataManager::Instance().IsNoReminded(kTenFlag) ? 10 : 1; }
 
-int32_t OpensToGrandPrize(int32_t opened, int32_t opensPerGrandPrize) {
-  return opensPerGrandPrize > 0 ? opensPerGrandPrize - opened % opensPerGrandPrize : 0;
-}
-
 int32_t FreeOpensLeft(const SpecialboxData& state) {
   constexpr int32_t kFreeOpensPerDay = 2;
-  return CountLeft(kFreeOpensPerDay, state.AdCount);
+  return CountVideosLeft(kFreeOpensPerDay, state.AdCount);
 }
 
 int32_t GetSelectIndex(const LuckyConfig& ring, int32_t itemId) {

@@ -15,7 +15,6 @@ constexpr const char* kTenFlag = "SpecialboxTen";  // the tick for ten boxes at 
 
 // As the player has chosen. Each takes a key.
 int32_t OpensAtOnce();
-int32_t OpensToGrandPrize(int32_t opened, int32_t opensPerGrandPrize);
 // By videos, today, and on all of the player's devices.
 int32_t FreeOpensLeft(const SpecialboxData& state);
 // The first box that holds the item, or else box 0.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/ActivityManager.h"
 #include "features/specialbox/SpecialBoxRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
@@ -76,7 +77,8 @@ void SpecialboxLogic::Init() {
 void SpecialboxLogic::InitEvents() {
   IntSubLogicEvents();
   AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, Recount());
-  AddGlobalEvent(EVENT_SPECIALBOX_GET_RESULT, CountVideos);
+  for (auto event : {EVENT_SPECIALBOX_GET_RESULT, EVENT_AD_TIMES_FRESH})
+    AddGlobalEvent(event, CountVideos);
   AddPropsEvent(Props::SpecialKey, CountKeys);
   for (auto event : {EVENT_SPECIALBOX_BOWL_BUY, EVENT_SPECIALBOX_GET_RESULT})
     AddGlobalEvent(event, CountBowl);
@@ -84,7 +86,8 @@ void SpecialboxLogic::InitEvents() {
 
 void SpecialboxLogic::CountVideos() {
   auto& boxes = DataManager::Instance().specialboxData;
-  SetRedPointNum(RedPointConst::Specialbox_Free, boxes ? SpecialBox::FreeOpensLeft(*boxes) : 0);
+  bool isOpen = boxes && ActivityManager::Instance().CanEnter(Activity::SpecialBox);
+  SetRedPointNum(RedPointConst::Specialbox_Free, isOpen ? SpecialBox::FreeOpensLeft(*boxes) : 0);
 }
 
 void SpecialboxLogic::CountKeys() {

@@ -62,7 +62,7 @@ int32_t VideosLeft() {
   auto& ads = AdsController::Instance();
   // The check also resets a count that is from an earlier day.
   ads.CanShowAds(kAdsName);
-  int32_t left = CountLeft(VideoQuota(), ads.GetAdsDataByName(kAdsName).adsCount);
+  int32_t left = CountVideosLeft(VideoQuota(), ads.GetAdsDataByName(kAdsName).adsCount);
   auto& state = DataManager::Instance().specialboxData;
   return state ? std::min(left, SpecialBox::FreeOpensLeft(*state)) : left;
 }
@@ -100,10 +100,8 @@ void SpecialboxUIView::InitUI() {
 }
 
 void SpecialboxUIView::InitFreeOpen() {
-  // Without a video the player is told that, and not about the quota.
   videoDraw->CountDrawsLeft = [] {
-    auto& ads = AdsController::Instance();
-    return !ads.IsRewardVideoAdsReady() || (ads.CanShowAds(kAdsName) && VideosLeft() > 0);
+    return AdsController::Instance().CanShowAds(kAdsName) ? VideosLeft() : 0;
   };
   videoDraw->Draw = [self = Ref<SpecialboxUIView>(this)] {
     AwaitedReply<Prizes> reply;
@@ -132,8 +130,8 @@ void SpecialboxUIView::InitRewards() {
 void SpecialboxUIView::UpdateUI() {
   auto& state = DataManager::Instance().specialboxData;
   btnMission->node->SetActive(state && state->Overtime > Time::UnixSeconds());
-  int32_t opensLeft = SpecialBox::OpensToGrandPrize(
-      state ? state->Num : 0, GlobalNumber(GlobalSetting::BoxOpensPerGrandPrize));
+  int32_t opensLeft =
+      CountToNext(state ? state->Num : 0, GlobalNumber(GlobalSetting::BoxOpensPerGrandPrize));
   txtGrandPrize->SetText(Localize("Common/special_chest_des", opensLeft));
   txtFree->SetText(Localize("Common/free_count", VideosLeft(), VideoQuota()));
 }

@@ -4,6 +4,7 @@
 
 #include "data/TalentData.h"
 #include "engine/base/Log.h"
+#include "features/ads/AdsController.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
@@ -61,5 +62,5 @@ void GenieIslandLogic::CountAll() {
   SetRedPointNum(RedPointConst::Territory_Genie_HOME_EMPTY,
                  player.Talent->CanFillSeat(player.GameData->Level));
   SetRedPointNum(RedPointConst::Territory_Genie_CALL_AD,
-                 player.Talent->AdGetTimes < player.TalentAdTimes);
+                 CountVideosLeft(player.TalentAdTimes, player.Talent->AdGetTimes) > 0);
 }

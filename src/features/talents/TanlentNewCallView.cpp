@@ -5,6 +5,7 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "data/TalentData.h"
+#include "features/ads/AdsController.h"
 #include "features/ads/VideoDraw.h"
 #include "features/talents/SummonPopups.h"
 #include "features/talents/TalentDots.h"
@@ -17,7 +18,6 @@
 #include "net/commands/Talents.h"
 #include "progress/redpoints/RedPointDisplay.h"
 #include "records/Common.h"
-#include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/AudioManager.h"
@@ -59,7 +59,9 @@ void ShowInPopup(const List<Ptr<AssertUpdate>>& reply) {
   UIManager::Instance().Open<GenisWishGainUIContext>(MergeEntries(reply), kPopupInterval);
 }
 
-int32_t CountFreeDrawsLeft() { return CountLeft(Player().TalentAdTimes, GetTalents().AdGetTimes); }
+int32_t CountFreeDrawsLeft() {
+  return CountVideosLeft(Player().TalentAdTimes, GetTalents().AdGetTimes);
+}
 
 void LogSummon(const char* kind) {
   EventManager::PushEventWithCommon("fairy_call", {{"summon", kind}});

@@ -93,12 +93,11 @@ void DragonWishTreeContent::SetUp(const DragonExploringLuckyTree& lottery) {
 void DragonWishTreeContent::ShowStage() {
   auto& valley = Player().dragonExploringData;
   if (!valley) return;
-  int64_t wishes = GlobalNumber(GlobalSetting::WishesPerStage);
+  int32_t wishesLeft = CountToNext(valley->TreeNum, GlobalNumber(GlobalSetting::WishesPerStage));
   for (auto& cell : cells) cell->ShowRemaining();
   bool isOver = !cells.empty() && std::ranges::none_of(cells, &DragonWishTreeItem::HasRarePrize);
-  txtNextWishStage->SetText(isOver
-                                ? Localize("DragonExploring/no_rare_prizes")
-                                : Localize("Common/special_summon_des", wishes - valley->TreeNum));
+  txtNextWishStage->SetText(isOver ? Localize("DragonExploring/no_rare_prizes")
+                                   : Localize("Common/special_summon_des", wishesLeft));
 }
 
 void DragonWishTreeContent::ShowTokens() {

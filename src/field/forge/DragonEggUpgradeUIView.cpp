@@ -8,6 +8,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Texts.h"
 #include "features/ads/AdManager.h"
+#include "features/ads/AdsController.h"
 #include "field/forge/EggUpgradeAccelerateUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
@@ -97,6 +98,9 @@ void DragonEggUpgradeUIView::ConnectButtons() {
   UpgradeBtn->OnClick([this] { StartUpgrade(); });
   AccelerateBtn->OnClick([this] { OfferHourglasses(); });
   AdBtn->OnClick([this] { OfferVideo(); });
+  PayBtn->OnClick([this] { OfferToShorten(); });
+  priceWithoutVideo->ShowCost(GlobalNumber(GlobalSetting::ForgeVideoPrice),
+                              GlobalNumber(GlobalSetting::ForgeVideoPrice, 1));
   UnionHelpBth->OnClick([this] { AskGuild(); });
   UnlockPopupBtn->OnClick([this] { UnlockPopup->SetActive(true); });
   UnlockPopup->Get<Button>()->OnClick([this] { UnlockPopup->SetActive(false); });
@@ -192,6 +196,7 @@ void DragonEggUpgradeUIView::UpdateCountdown() {
                                    std::clamp<int64_t>(hourglasses, 1, Hourglass::CountFor(left))));
   int64_t wait = player.GameData->BuildingDeviceNextAdTime - now;
   AdBtn->SetInteractable(wait <= 0);
+  PayBtn->node->SetActive(!AdsController::Instance().HasVideos());
   AdTimeText->node->SetActive(wait > 0);
   AdTimeText->SetText(Utils::TimeToString(std::max<int64_t>(0, wait)));
   UnionHelpBth->SetInteractable(player.AssistanceTime < 1);
@@ -221,6 +226,11 @@ void DragonEggUpgradeUIView::OfferHourglasses() {
 void DragonEggUpgradeUIView::OfferVideo() {
   if (Time::UnixSeconds() < Player().GameData->BuildingDeviceNextAdTime)
     return Toast::Show("LuckyRing/not_commercial_des");
+  OfferToShorten();
+}
+
+// For gems or, where there are videos, for one of them.
+void DragonEggUpgradeUIView::OfferToShorten() {
   int32_t prop = GlobalNumber(GlobalSetting::ForgeVideoPrice);
   int64_t count = GlobalNumber(GlobalSetting::ForgeVideoPrice, 1);
   if (prop == 0) return;

@@ -47,19 +47,21 @@ class DragonEggUpgradeUIView : public UIView {
   void StartUpgrade();
   void OfferHourglasses();
   void OfferVideo();
+  void OfferToShorten();
   void AskGuild();
 
   Element<Text> currentLevel{this, "currentLevelInDailog"}, nextLevel{this, "nextLevelInDailog"},
       toUpgradeTime{this, "toUpgradeTime"}, UpgradeTime{this, "UpgradeTime"},
       AccelerateItem{this, "AccelerateItem"}, AdTimeText{this, "AdTimeText"};
-  Element<PriceLabel> UpgradeGold{this, "UpgradeGold"};
+  Element<PriceLabel> UpgradeGold{this, "UpgradeGold"},
+      priceWithoutVideo{this, "priceWithoutVideo"};
   Element<Node> Qualitys{this, "Qualitys"}, upgradePanel{this, "UpgradePanel"},
       acceleratePanel{this, "AcceleratePanel"}, UnlockContainer{this, "UnlockContainer"},
       UnlockPopup{this, "UnlockPopup"}, nextLevelArrow{this, "nextLevelArrow"},
       upgradeDuration{this, "upgradeDuration"}, highestLevelNote{this, "highestLevelNote"};
   Element<Button> UpgradeBtn{this, "UpgradeBtn"}, AdBtn{this, "AdBtn"},
       UnionHelpBth{this, "UnionHelpBth"}, AccelerateBtn{this, "AccelerateBtn"},
-      UnlockPopupBtn{this, "UnlockPopupBtn"};
+      UnlockPopupBtn{this, "UnlockPopupBtn"}, PayBtn{this, "PayBtn"};
   Ref<UIContext> offer;  // to shorten the upgrade for gems or a video
 };
 

@@ -6,8 +6,12 @@ COMPONENT_SOURCE(RedPointDisplayImp)
 COMPONENT_SOURCE(RedPointDisplayImp2)
 
 void RedPointDisplay::OnCreate() {
-  if (redPointKey.empty()) redPointKey = RedPointSystem::NameOf(redPointName);
+  redPointKey = GetRedPointKey();
   Bind();
+}
+
+std::string RedPointDisplay::GetRedPointKey() const {
+  return redPointKey.empty() ? RedPointSystem::NameOf(redPointName) : redPointKey;
 }
 
 void RedPointDisplay::SetRedPointKey(const std::string& key) {

@@ -17,6 +17,7 @@ class RedPointDisplay : public ControlMark {
  public:
   // Follows another node, such as the one of a list's row. An unknown one shows 0.
   void SetRedPointKey(const std::string& key);
+  std::string GetRedPointKey() const;
   void OnControlChange(bool isGrey) override;
 
  protected:

@@ -39,7 +39,8 @@ UIContext* AskUnlessSilenced(const AlertArguments& question) {
     return nullptr;
   }
   auto& screens = UIManager::Instance();
-  if (question.onVideo) return screens.Open<WatchAdConfirmDialogUIContext>(question);
+  if (question.onVideo && WatchAdConfirmDialogUIView::HasVideos())
+    return screens.Open<WatchAdConfirmDialogUIContext>(question);
   if (question.costId != 0) return screens.Open<CommonBuyAlertUIContext>(question);
   return screens.Open<CommonAlertUIContext>(question);
 }

@@ -33,7 +33,8 @@ struct AlertArguments {
   std::function<int64_t()> costNow;
   Ref<ElementHost> asker;  // if given, the question closes with it
   std::function<void()> onConfirm, onCancel, onClose;
-  std::function<void()> onVideo;  // offers a video, which is rewarded so, in place of the price
+  // Offers a video in place of the price, where there are videos. It is rewarded so.
+  std::function<void()> onVideo;
   // The text of the box, in place of "Don't ask again today".
   std::string box;
   // For a box of the opener's own, who hears of it when the player confirms.
@@ -93,9 +94,10 @@ SCREEN(CommonBuyAlertUI, .Layer = UILayer::Top, .HideDragonGrid = false)
 class WatchAdConfirmDialogUIView : public CommonBuyAlertUIView {
   COMPONENT(WatchAdConfirmDialogUIView, CommonBuyAlertUIView)
  public:
-  // Shows a rewarded video and calls back when it has earned its reward; false when none is ready.
-  // Supplied by features/ads/.
+  // Supplied by features/ads/. The first shows a rewarded video and calls back when it has earned
+  // its reward; false when none is ready.
   static inline Hook<bool(const std::function<void()>& onReward)> ShowVideo;
+  static inline Hook<bool()> HasVideos;
 
  protected:
   void OnStart() override;

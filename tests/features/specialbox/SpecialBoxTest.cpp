@@ -12,6 +12,7 @@
 #include "net/commands/Activities.h"
 #include "records/Activities.h"
 #include "records/Common.h"
+#include "records/CountLeft.h"
 #include "records/Player.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Items.h"
@@ -24,8 +25,8 @@ namespace {
 
 TEST(SpecialBoxRulesTest, TheCounterAndTheSpin) {
   for (auto [opened, left] : {std::pair(120, 30), {100, 50}, {20, 30}})
-    EXPECT_EQ(SpecialBox::OpensToGrandPrize(opened, 50), left);
-  EXPECT_EQ(SpecialBox::OpensToGrandPrize(3, 0), 0);
+    EXPECT_EQ(CountToNext(opened, 50), left);
+  EXPECT_EQ(CountToNext(3, 0), 0);
   EXPECT_EQ(SpecialBox::PlanSpin(7, 2, false).steps, 15);
   EXPECT_FLOAT_EQ(SpecialBox::PlanSpin(7, 2, false).seconds, 1.5f);
   EXPECT_EQ(SpecialBox::PlanSpin(7, 2, true).steps, 5);
@@ -70,7 +71,7 @@ TEST_F(SpecialBoxTest, TheGrandPrizeComesWhenThePageSaysSo) {
   for (int open = 0; open < 100; ++open) {
     int32_t opened = Serve<SpecialboxData>("GetCarouselActivityData").Num;
     int32_t wonId = Serve<Sandbox::Items>("GetCarouselActivityRewards", {"1"})[0].Id;
-    if (SpecialBox::OpensToGrandPrize(opened, opensPerGrandPrize) == 1) {
+    if (CountToNext(opened, opensPerGrandPrize) == 1) {
       EXPECT_EQ(wonId, kGrandPrize) << opened;
     }
   }

@@ -37,9 +37,7 @@ void DKPackageItem::ShowButton(const DailyRechargeItemData& pack, int64_t place)
 void DezariDozerorPakageUIView::OnStart() {
   timeRemain->format = TileUtil::ConvertSecondsToTimeRemaining;
   packs.OnFill([this](DKPackageItem& card, const Ptr<DailyRechargeItemData>& pack) {
-    auto place =
-        std::ranges::count_if(packs.Records(), [&](auto& other) { return other->Id < pack->Id; });
-    card.ShowButton(*pack, place);
+    card.ShowButton(*pack, PlaceOf(*pack));
   });
   for (const char* button : {"FreeBtn", "GemBtn", "BuyBtn"})
     packs.OnTap(button, [this](auto& pack) { Buy(pack->Id); });
@@ -48,8 +46,16 @@ void DezariDozerorPakageUIView::OnStart() {
     auto offer = reply ? *reply : DailyRechargeData();
     timeRemain->node->SetActive(offer.Countdown > 0);
     timeRemain->RunFor(offer.Countdown, Pages::Outdate);
-    packs.Show(SortedPacks(offer.List));
+    auto shown = offered = SortedPacks(offer.List);
+    if (!AdsController::Instance().HasVideos())
+      std::erase_if(shown,
+                    [this](auto& pack) { return PlaceOf(*pack) == DKPackageItem::kVideoPlace; });
+    packs.Show(shown);
   });
+}
+
+int64_t DezariDozerorPakageUIView::PlaceOf(const DailyRechargeItemData& pack) const {
+  return std::ranges::count_if(offered, [&](auto& other) { return other->Id < pack.Id; });
 }
 
 void DezariDozerorPakageUIView::Buy(int32_t packId) {

@@ -10,6 +10,7 @@ class DKPackageItem : public RechargePackageItem {
  public:
   // How it is paid follows from its place among all packs by their ids.
   void ShowButton(const DailyRechargeItemData& pack, int64_t place);
+  static constexpr int64_t kVideoPlace = 1;
 
  private:
   Element<Node> FreeBtn{this, "FreeBtn"}, AdsBtn{this, "AdsBtn"}, GemBtn{this, "GemBtn"};
@@ -23,9 +24,11 @@ class DezariDozerorPakageUIView : public UIView {
   void OnStart() override;
 
  private:
+  int64_t PlaceOf(const DailyRechargeItemData& pack) const;
   void Buy(int32_t packId);
   void WatchVideo(int32_t packId);
 
+  std::vector<Ptr<DailyRechargeItemData>> offered;
   ListOf<DKPackageItem> packs{this, "ItemHolder"};
   Element<Countdown> timeRemain{this, "TimeRemain"};
 };
