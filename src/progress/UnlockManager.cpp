@@ -103,7 +103,9 @@ std::string UnlockManager::GetUnlockLimitText(Feature feature) const {
   if (auto row = Lookup<UnlockConfig>(feature)) {
     Standing now(DataManager::Instance().ServerData);
     if (now.level < row->UnlockLevel) add(common("level_unlock", row->UnlockLevel));
-    if (now.task < row->UnlockTask) add(common("complete_tasks", row->UnlockTask - now.task));
+    int32_t quests = row->UnlockTask - now.task;
+    if (quests == 1) add(common("complete_this_task"));
+    if (quests > 1) add(common("complete_tasks", quests));
     if (now.day < row->UnlockDays) add(common("open_date", row->UnlockDays));
     // Who can also get there by playing may never have seen a star diamond.
     if (text.empty() && OpensByPaying(*row))

@@ -28,8 +28,8 @@ struct UnlockTest : RoleTest {
       {"Id": 10007, "UnlockLevel": 20, "UnlockTask": 50, "UnlockDays": 3}])";
     Texts::SetLocales({"test"});
     Texts::AddTable("test", "Common", R"({"not_open_yet": "closed", "level_unlock": "level {0}",
-      "complete_tasks": "{0} quests", "open_date": "day {0}", "purchase_recharge": "buy",
-      "accumulated_recharge": "pay {0}", "to_unlock": "for {0}</b>",
+      "complete_tasks": "{0} quests", "complete_this_task": "this quest", "open_date": "day {0}",
+      "purchase_recharge": "buy", "accumulated_recharge": "pay {0}", "to_unlock": "for {0}</b>",
       "on_one_line": "{0} {1}"})");
     Texts::AddTable("test", "UnlockConfig", R"({"10005_unlock_name": "Forge", 
         "0_unlock_name": "", "2_unlock_name": "", "10003_unlock_name": "", "10007_unlock_name": ""})");
@@ -58,7 +58,7 @@ TEST_F(UnlockTest, OpensWhatTheRowsAskFor) {
       {2, 25, 0, 0, 0},
       {10003, 0, 0, 0, 0, "buy\n<b>for </b>"},
       {10003, 0, 0, 0, 0.1f},
-      {10007, 20, 49, 2, 0, "1 quests\nday 3\n<b>for </b>"},
+      {10007, 20, 49, 2, 0, "this quest\nday 3\n<b>for </b>"},
       {10007, 20, 50, 2, 0, "day 3\n<b>for </b>"},
       {10007, 20, 50, 3, 0},
       {77, 99, 99, 99, 99, "closed"},
