@@ -9,6 +9,7 @@
 
 #include "data/DataManager.h"
 #include "data/Editing.h"
+#include "driver/Application.h"
 #include "driver/Autopilot.h"
 #include "driver/LayoutFaults.h"
 #include "driver/Sight.h"
@@ -127,6 +128,11 @@ void FollowTutorial(Autopilot& pilot, Feature feature, const std::string& pictur
     passed = std::max(passed, guide->GuideIndex());
   // Who has been promoted already needs no lesson about it.
   if (guide->GuideIndex() < 0) return;
+  // The local server gives the player all that a lesson asks for. Another one may not.
+  int32_t passedOver = guide->PassedOver();
+  if (pilot.application.Server() && passedOver >= 0)
+    throw TutorialBrokeOff(fmt::format("step {} can't be done", passedOver + 1));
+  passed = std::max(passed, passedOver);
   if (size_t(passed + 1) != Lookup<UnlockConfig>(feature)->GuideType.size())
     throw TutorialBrokeOff(fmt::format("it broke off at step {}", guide->GuideIndex() + 1));
 }

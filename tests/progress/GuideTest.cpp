@@ -23,7 +23,9 @@
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Lookup.h"
 #include "records/growth/Dragon.h"
+#include "sandbox/world/Dragons.h"
 #include "sandbox/world/Hero.h"
+#include "sandbox/world/Mail.h"
 #include "tests/AnalyticsWatch.h"
 #include "tests/Records.h"
 #include "tests/field/FieldTest.h"
@@ -57,6 +59,24 @@ struct GuideTest : GameTest {
     UIManager::Instance().RemoveAll();
   }
 
+  // Starts a player whom the feature's button lets in, and who owns nothing else.
+  void StartPoor(Feature feature) {
+    Play("start new");
+    Sandbox::Player& player = PlayerOnServer();
+    Sandbox::PlaceAtLevel(player, std::max(Lookup<UnlockConfig>(feature)->UnlockLevel, 1));
+    player.data.GameData->Equipments[1] =
+        Record<EquipmentData>(R"({"Id": "1", "ConfigId": 10001, "Quality": 1})");
+    for (auto& task : player.data.UpgradeTask->Tasks) task->CurrentValue = task->TaskRequestValue;
+    if (feature == Feature::FirstDragon) Sandbox::PutIntoBag(player, Sandbox::MakeDragon(10001));
+    player.PushAll();
+    Pass(6);
+    UIManager::Instance().RemoveAll();
+    player.data.GameData->Asserts.clear();
+    Sandbox::MailsOf(player) = player.data.EmailData = kEmpty;
+    player.PushAll();
+    Pass(0.2);
+  }
+
   void Begin(Feature feature) {
     steps.clear();
     listener.Unregister();
@@ -79,6 +99,21 @@ struct GuideTest : GameTest {
     }
     Texts::AddTable("en", "UnlockConfig", Json::Write(texts));
     Begin(feature);
+  }
+
+  // Does what the tutorial asks for, as far as that is possible. Returns the longest time for which
+  // it has blocked the screen and asked for nothing.
+  double TapThrough(Feature feature) {
+    double longest = 0, lastOffer = Time::Game();
+    auto isOver = [=] {
+      return !GuideManager::IsGuiding() || GuideManager::GuidingId() != feature;
+    };
+    for (double end = Time::Game() + 90; !isOver() && Time::Game() < end; Pass(0.1)) {
+      if (!steps.empty()) longest = std::max(longest, Time::Game() - lastOffer);
+      if (steps.empty() || TapAsGuided(Pilot())) lastOffer = Time::Game();
+    }
+    EXPECT_TRUE(isOver()) << "stuck at step " << steps.size();
+    return longest;
   }
 
   void FollowUntilStep(size_t step) {
@@ -130,6 +165,7 @@ TEST_F(GuideTest, EveryTutorialHasItsStepsInBothLanguagesAndPointsAtNodesOfViews
       for (auto& step : ReadGuideSteps(*row)) {
         EXPECT_NE(step.hint.BubbleMessage, "");
         EXPECT_EQ(step.target.empty(), step.type == GuideStep::Message);
+        EXPECT_TRUE(step.dot.empty() || RedPointSystem::Instance().GetNode(step.dot)) << step.dot;
         targets.back().push_back(step.target);
         for (auto name : Utf8::Split(step.target, '/')) {
           name = name.substr(0, name.find("(Clone)"));
@@ -375,30 +411,51 @@ TEST_F(GuideTest, NobodyIsToldToFieldTheDragonThatFightsAlready) {
   EXPECT_EQ(GuideManager::Current()->GuideIndex(), -1);
 }
 
-TEST_F(GuideTest, StepsThatCannotBeShownAreSkippedOrEndTheTutorial) {
+TEST_F(GuideTest, StepsThatCannotBeDoneArePassedOver) {
   struct Case {
     int32_t type;
     const char* detail;
-    bool goesOn;
     double seconds;
   };
-  const Case cases[] = {{7, "Egg:Unknown", true, 0},
-                        {1, "TuPoBtn:Not here", true, 0.5},
-                        {1, "powerText:No button", true, 0.5},
-                        {1, "UseMedicineBtn:", true, 0.7},
-                        {1, "TaskItemTupoOne:", true, 0.3},
-                        {1, ":Empty", false, 0},
-                        {2, ":Empty", false, 0.3},
-                        {1, "Nowhere:", false, 3},
-                        {2, "Nowhere:", false, 3.3}};
+  const Case cases[] = {{7, "Egg:Unknown", 0},
+                        {1, "TuPoBtn:Not here", 0.5},
+                        {1, "powerText:No button", 0.5},
+                        {1, "UseMedicineBtn:", 0.6},
+                        {1, "TaskItemTupoOne:", 0.6},
+                        {1, ":Empty", 0.6},
+                        {2, ":Empty", 0.6},
+                        {1, "Nowhere:", 0.6},
+                        {2, "Nowhere:", 0.6},
+                        {1, "BackpackBtn:No dot:::Tupo_Exp", 0.6}};
   for (auto& each : cases) {
     SCOPED_TRACE(each.detail);
     BeginScript({each.type, 0}, fmt::format("{},Next", each.detail));
-    double seconds = SecondsUntil([&] { return steps.size() == 2 || !GuideManager::IsGuiding(); });
-    EXPECT_NEAR(seconds, each.seconds, 0.06);
-    EXPECT_EQ(GuideManager::IsGuiding(), each.goesOn);
-    if (each.goesOn) FollowTutorial(Pilot(), Feature::DevilHunt);
+    EXPECT_NEAR(SecondsUntil([&] { return steps.size() == 2; }), each.seconds, 0.06);
+    TapThrough(Feature::DevilHunt);
     EXPECT_EQ(WhyUntouchable("Egg"), "");
+  }
+}
+
+// On a server that has given the player nothing, and on one that refuses whatever he asks for.
+TEST_F(GuideTest, LongNoLessonWaitsForWhatThePlayerCannotDo) {
+  constexpr double kLongestPause = 2;
+  Play("start new");
+  for (auto& row : List(ConfigManager::Instance().GetList<UnlockConfig>())) {
+    if (row->IsShowGuide != 1) continue;
+    for (bool isRefusing : {false, true}) {
+      SCOPED_TRACE(fmt::format("{}{}", row->Id, isRefusing ? ", refused" : ""));
+      auto feature = Feature(row->Id);
+      Launch();
+      StartPoor(feature);
+      if (isRefusing) Play("server refuse 100%");
+      // A feature that the server knows to be open brings no gifts.
+      Events.Register(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, feature), GuideManager::Current(),
+                      [&] { Server().UnLockIds[KeyOf(feature)] = 0; });
+      Begin(feature);
+      EXPECT_LT(TapThrough(feature), kLongestPause);
+      EXPECT_EQ(steps.size(), row->GuideType.size());
+      TakeErrors();
+    }
   }
 }
 
@@ -422,7 +479,7 @@ TEST_F(GuideTest, TheFirstRankTutorialIsLeftOutAtAHigherRank) {
   EXPECT_THAT(steps, ElementsAre());
 }
 
-TEST_F(GuideTest, AButtonOutOfReachForFiveSecondsEndsTheTutorial) {
+TEST_F(GuideTest, AButtonThatGetsOutOfReachIsPassedOver) {
   const std::function<void(Node*)> mishaps[] = {
       [](Node* button) { button->SetActive(false); },
       [](Node* button) { button->Get<Button>()->SetInteractable(false); },
@@ -435,7 +492,7 @@ TEST_F(GuideTest, AButtonOutOfReachForFiveSecondsEndsTheTutorial) {
     Pass(6);
     ASSERT_TRUE(FindFinger());
     mishap(Scene::Find("BackpackBtn"));
-    EXPECT_NEAR(SecondsUntilFree(), 5, 0.2);
+    EXPECT_LT(SecondsUntil([&] { return steps.size() == 2; }), 1);
     EXPECT_FALSE(FindFinger());
   }
 }
@@ -544,7 +601,7 @@ TEST_F(GuideTest, TheFirstLessonWaitsForAPlayerWhoIsAwayUnlessHeHasNothingToStri
   EXPECT_TRUE(FindFinger());
   EXPECT_EQ(steps.size(), 2u);
   SetPropsCount(Props::Stamina, 0);
-  EXPECT_LT(SecondsUntilFree(), 5);
+  TapThrough(Feature::FirstSteps);
 }
 
 TEST_F(GuideTest, TheSpaceBarFollowsTheFirstTutorials) {

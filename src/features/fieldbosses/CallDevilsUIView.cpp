@@ -16,6 +16,7 @@
 #include "records/CountLeft.h"
 #include "records/Player.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ButtonLook.h"
 
 SCREEN_SOURCE(CallDevilsUI)
 
@@ -61,6 +62,7 @@ void CallDevilsUIView::ShowPursuits(bool animate) {
   }
   ProgressText->SetText(fmt::format("{}/{}", player.BossCurProgress, player.BossMaxProgress));
   BossCountText->SetText(player.BossStorageCurCount);
+  BattleBtn->node->Get<ButtonLook>()->ShowChosen(player.BossStorageCurCount > 0);
 }
 
 void CallDevilsUIView::SummonBoss() {

@@ -22,6 +22,7 @@
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "ui/Turns.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
@@ -202,6 +203,7 @@ Routine BreakthroughDialogUIView::DropIntoPot(Node* row, bool allDone) {
 }
 
 Routine BreakthroughDialogUIView::ClearFromStage(Node* row, bool allDone) {
+  Undisturbed animation;
   co_await Seconds(0.1);
   Tween::Scale(row, 0, 0.2f);
   co_await Seconds(0.2);

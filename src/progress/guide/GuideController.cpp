@@ -1,5 +1,7 @@
 #include "progress/guide/GuideController.h"
 
+#include <utility>
+
 #include "engine/base/Log.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
@@ -108,6 +110,13 @@ bool GuideController::IsOnTarget(Vec2 screenPoint, float distance) const {
 bool GuideController::Accepts(Vec2 screenPoint) {
   if (isTextMask) return true;
   return target && isClickMask && !IsOnTarget(screenPoint);
+}
+
+Graphic* GuideController::FindBelow(Vec2 screenPoint) {
+  bool wasBlocking = std::exchange(isClickMask, false);
+  Graphic* found = Display::Touched(screenPoint);
+  isClickMask = wasBlocking;
+  return found;
 }
 
 void GuideController::OnPointerClick(PointerEvent& event) {

@@ -35,6 +35,8 @@ class GuideController : public TouchFilter {
   void ClearHollowOutAreaInGuide();
 
   bool Accepts(Vec2 screenPoint) override;
+  // Returns what a touch there would hit without the blocker.
+  Graphic* FindBelow(Vec2 screenPoint);
 
  protected:
   void OnBind() override;

@@ -98,12 +98,6 @@ bool IsMainScreenClear() {
          std::ranges::none_of(screens.Contexts(), [](auto& each) { return bool(each); });
 }
 
-bool IsNoNoticeOpen() {
-  return std::ranges::none_of(UIManager::Instance().Contexts(), [](auto& each) {
-    return each && each->Row().Layer == UILayer::PopupBox;
-  });
-}
-
 }  // namespace
 
 GuideManager* GuideManager::Current() { return currentGuide.Get(); }
@@ -126,6 +120,13 @@ Wait GuideManager::UntilIdle() {
 int32_t GuideManager::CurrentRankId() {
   auto& player = DataManager::Instance().ServerData;
   return player && player->UpgradeTask ? player->UpgradeTask->LevelTaskId : 0;
+}
+
+// Such as the end of the session. It lies above the guide.
+bool GuideManager::IsNoticeOpen() {
+  return std::ranges::any_of(UIManager::Instance().Contexts(), [](auto& each) {
+    return each && each->Row().Layer == UILayer::PopupBox;
+  });
 }
 
 void GuideManager::OnCreate() { currentGuide = this; }
@@ -214,7 +215,7 @@ bool GuideManager::UnlockNextFeature() {
 Routine GuideManager::Introduce(Ptr<UnlockConfig> row) {
   guiding_unlockConfig = SkipsTutorials ? nullptr : row;
   phase = Phase::Introducing;
-  guideIndex = -1;
+  guideIndex = passedOver = -1;
   bool wasForging = QuestHooks::IsAutoForging();
   RoutineHandle presentation = Start(Present(row));
   auto isOver = [presentation] { return !presentation.Running(); };
@@ -242,7 +243,7 @@ Routine GuideManager::ClearStage() {
   ParkCircle();
   guideController->Darken();
   co_await Until([] { return !IsServerAwaited(); });
-  co_await Until(IsNoNoticeOpen);
+  co_await Until([] { return !IsNoticeOpen(); });
   UIManager::Instance().RemoveAll();
   TaskManager::Instance().ClearCurTargetAndListener();
 }
@@ -254,26 +255,30 @@ Routine GuideManager::StartGuide(Ptr<UnlockConfig> row) {
   if (rankAtStart > kFirstRank && row->Id == Feature::Ranks) co_return;
   if (rankAtStart > kLastRankBeforePromotion && row->Id == Feature::Promotion) co_return;
   if (row->Id == Feature::FirstDragon && Player().DragonData->Deployed()) co_return;
-  auto isLineBroken = std::make_shared<bool>();
-  auto listener = Events.Register(GameEventDef::EVENT_NET_RECONNECT, this,
-                                  [isLineBroken] { *isLineBroken = true; });
-  // A tap may have got lost with the connection. Then the lesson begins anew.
-  while (co_await PlaySteps(*row) == Outcome::Abandoned && std::exchange(*isLineBroken, false)) {
+  isLineBroken = false;
+  auto listener =
+      Events.Register(GameEventDef::EVENT_NET_RECONNECT, this, [this] { isLineBroken = true; });
+  while (!co_await PlaySteps(*row)) {
     phase = Phase::Introducing;
     co_await ClearStage();
   }
   listener.Unregister();
 }
 
-RoutineOf<GuideManager::Outcome> GuideManager::PlaySteps(const UnlockConfig& row) {
+// A step that can't be done is passed over. Returns false if that may be so because a tap got lost
+// with the connection. Then the lesson begins anew.
+RoutineOf<bool> GuideManager::PlaySteps(const UnlockConfig& row) {
   std::vector<GuideStep> steps = ReadGuideSteps(row);
+  idleLooks = 0;
   for (size_t index = 0; index < steps.size(); ++index) {
     guideIndex = int32_t(index);
     EventManager::PushEventShowTut(std::to_string(row.Id));
     Events.Raise(EventOf(GameEventDef::EVENT_SYSTEM_GUIDE, row.Id), guideIndex);
-    if (co_await ShowGuide(steps, index) == Outcome::Abandoned) co_return Outcome::Abandoned;
+    if (co_await ShowGuide(steps, index) == Outcome::Done) continue;
+    if (std::exchange(isLineBroken, false)) co_return false;
+    passedOver = guideIndex;
   }
-  co_return Outcome::Passed;
+  co_return true;
 }
 
 void GuideManager::FinishGuide(const UnlockConfig& row, bool resumesForging) {

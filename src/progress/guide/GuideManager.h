@@ -49,6 +49,8 @@ class GuideManager : public Component {
 
   // The step that its tutorial has reached, from 0; -1 if the player needed none.
   int32_t GuideIndex() const { return guideIndex; }
+  // The last step that the player couldn't do; -1 if there was none.
+  int32_t PassedOver() const { return passedOver; }
 
   // That of the main scene, or nullptr.
   static GuideManager* Current();
@@ -67,7 +69,7 @@ class GuideManager : public Component {
  private:
   // Ending begins with the tap of the last step: what that tap has opened may stay.
   enum class Phase { Idle, Introducing, Ending };
-  enum class Outcome { Passed, Abandoned };
+  enum class Outcome { Done, PassedOver };
   class AskedButton;
 
   // The loop.
@@ -82,7 +84,7 @@ class GuideManager : public Component {
   Routine Present(Ptr<UnlockConfig> row);
   Routine ClearStage();
   Routine StartGuide(Ptr<UnlockConfig> row);
-  RoutineOf<Outcome> PlaySteps(const UnlockConfig& row);
+  RoutineOf<bool> PlaySteps(const UnlockConfig& row);
   void FinishGuide(const UnlockConfig& row, bool resumesForging);
   void RequestSequel(const UnlockConfig& row);
   void ParkCircle();
@@ -95,23 +97,28 @@ class GuideManager : public Component {
   void PassOnTap();
   Routine AwaitTapAnywhere(size_t index);
   RoutineOf<Outcome> ShowClickGuideMask(const std::vector<GuideStep>& steps, size_t index);
-  RoutineOf<Ref<Node>> FindClickTarget(const std::string& name);
+  static float DelayBefore(std::string_view target);
+  RoutineOf<bool> Watch(const AskedButton& button);
   static bool IsTapDue(Node& target);
   RoutineOf<Outcome> TagetClick(const std::vector<GuideStep>& steps, size_t index,
                                 AskedButton& button);
   Routine NextGuide(float seconds);
-  static RoutineOf<Ref<Node>> FindTargetInLoop(std::string name, float timeout);
   static int32_t CurrentRankId();
   // Meanwhile a button may be held or missing, and no time counts against a tutorial.
   static bool IsServerAwaited();
   static bool CanStrike();
 
-  // What has happened since the application started. Later steps of the rank tutorials wait less.
-  struct RankSteps {
-    bool isTaskHighlighted, isTaskOrPillSearched;
-  };
-  static inline RankSteps rankSteps;
-  static inline const Lasting lasting{rankSteps};
+  // What can't be done is passed over.
+  RoutineOf<Ref<Node>> FindTarget(const GuideStep& step);
+  RoutineOf<bool> LookAgain();
+  bool CanBeDone(const GuideStep& step, Node& target) const;
+  bool IsInReach(const Node& target) const;
+  static bool IsAnythingUnderWay();
+  static bool IsNoticeOpen();
+
+  // Since the application started. Later steps of the rank tutorials wait less.
+  static inline bool isRankTaskHighlighted = false;
+  static inline const Lasting lasting{isRankTaskHighlighted};
 
   Ref<Node> DefaultPlaceholder;  // lies outside the screen, so that no touch passes there
   Ref<MessageGuideController> messageGuideController;
@@ -124,7 +131,9 @@ class GuideManager : public Component {
   // After a tutorial the player is on his own until he has killed so many by hand, or this time.
   int64_t pauseEndKill = 0;
   double pauseEndTime = 0;
-  int32_t guideIndex = -1;
+  int32_t guideIndex = -1, passedOver = -1;
   int32_t rankAtStart = 0;     // of the tutorial
   bool isTappedAhead = false;  // what the next step asks for
+  bool isLineBroken = false;   // since the tutorial has begun
+  int idleLooks = 0;           // for a target, since anything was under way
 };

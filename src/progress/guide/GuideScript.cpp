@@ -13,9 +13,10 @@ std::vector<GuideStep> ReadGuideSteps(const UnlockConfig& row) {
       step.hint.BubbleMessage = details[index];
     } else {
       auto fields = Utf8::Split(details[index], ':');
-      fields.resize(4);
+      fields.resize(5);
       step.target = fields[0];
       step.hint = {std::string(fields[1]), std::string(fields[2]), std::string(fields[3])};
+      step.dot = fields[4];
     }
     std::erase(step.hint.BubbleMessage, '\'');
   }

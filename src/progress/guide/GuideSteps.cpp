@@ -19,8 +19,13 @@
 #include "net/TcpNetworkClient.h"
 #include "progress/guide/GuideManager.h"
 #include "progress/guide/GuideScript.h"
+#include "progress/redpoints/RedPointSystem.h"
 #include "records/Player.h"
+#include "ui/Turns.h"
+#include "ui/UIManager.h"
+#include "ui/lists/RowList.h"
 #include "ui/lists/ScrollIntoView.h"
+#include "ui/widgets/ButtonLook.h"
 #include "ui/widgets/PriceLabel.h"
 
 // The second half of the guide: the steps of a tutorial.
@@ -28,9 +33,11 @@
 namespace {
 
 constexpr float kStepDelay = 0.3f, kDelayForPotion = 1.3f, kDelayAfterClick = 0.2f;
-constexpr float kSearchInterval = 0.1f, kSearchSeconds = 3;
 constexpr float kDelayForDrop = 1.2f;
-constexpr float kUnpressableSeconds = 5, kRankSeconds = 5;
+constexpr float kLookInterval = 0.1f;
+// So often a lesson looks for what it is about while nothing is under way that could bring it. It
+// counts its looks, since a frame may take long.
+constexpr int kIdleLooks = 6;
 constexpr std::string_view kDrop = "DropItem3(Clone)";
 
 bool IsRankTask(std::string_view name) {
@@ -50,14 +57,21 @@ bool NeedsDrop(std::string_view name) {
   return name == "EquipCommitBtn" || name == "NewEquipmentPower";
 }
 
-// Whether the player can see the button, and a touch in its middle would press it.
-bool CanBePressed(const Ref<Pressable>& button) {
-  if (!button || !button->Active() || !button->Interactable()) return false;
-  for (Node* each = button->node; each; each = each->Parent())
+bool IsSeen(const Node& node) {
+  for (const Node* each = &node; each; each = each->Parent())
     if (auto* group = each->Get<CanvasGroup>(); group && group->Alpha() <= 0) return false;
-  Node* node = button->node;
-  Graphic* hit = Display::Touched(Display::View() * node->ToWorld(node->LocalRect().Center()));
-  return hit && hit->node->GetInParents<Pressable>() == button.Get();
+  return node.Active();
+}
+
+bool IsEmptyList(const Node& node) {
+  auto* list = node.GetInChildren<RowList>();
+  return list && list->Count() == 0;
+}
+
+// A lesson asks nobody to press a grey button or to pay gems.
+bool IsWorthATap(const Pressable& button) {
+  auto* look = button.node->Get<ButtonLook>();
+  return button.Interactable() && !(look && look->IsGrey()) && !Price::TakesGems(*button.node);
 }
 
 bool IsTapOn(const Node& node) {
@@ -89,19 +103,7 @@ class GuideManager::AskedButton {
   void Press() {
     if (button) button->Click();
   }
-
-  // Waits for one interval or a tap. Returns false once the button has been out of reach for five
-  // seconds.
-  RoutineOf<bool> Watch() {
-    int before = Taps();
-    auto isOver = [this, before, end = Time::Game() + kSearchInterval] {
-      return Taps() != before || Time::Game() >= end;
-    };
-    co_await Until(isOver);
-    bool isInReach = button ? CanBePressed(button) : CanBePressed(box);
-    if (Taps() != before || IsServerAwaited() || isInReach) pressableTime = Time::Game();
-    co_return Time::Game() - pressableTime < kUnpressableSeconds;
-  }
+  const Node* Place() const { return button ? button->node : box ? box->node : nullptr; }
 
  private:
   Ref<Button> button;
@@ -109,11 +111,52 @@ class GuideManager::AskedButton {
   int listener = 0;
   // Shared, because the tap itself may end the tutorial.
   std::shared_ptr<int> taps = std::make_shared<int>();
-  double pressableTime = Time::Game();  // when the button could last be pressed
 };
 
 bool GuideManager::IsServerAwaited() {
   return RequestManager::Instance().IsResuming() || TcpNetworkClient::IsReplyDue();
+}
+
+// Whether something may still bring what a step is about.
+bool GuideManager::IsAnythingUnderWay() {
+  return IsServerAwaited() || UIManager::Instance().IsScreenDue() || Undisturbed::IsAny() ||
+         IsNoticeOpen();
+}
+
+// Waits until the player can do what the step asks for. Returns none if he can't, and nothing is
+// under way that could change that.
+RoutineOf<Ref<Node>> GuideManager::FindTarget(const GuideStep& step) {
+  while (true) {
+    Ref<Node> found = Scene::Find(step.target);
+    if (found && IsScrolledAway(*found)) ScrollIntoView(*found);
+    if (found && CanBeDone(step, *found)) co_return found;
+    if (!co_await LookAgain()) co_return Ref<Node>();
+  }
+}
+
+// Waits for a moment. Returns false if there is no use in looking for the target any more. After
+// one that is missing, a lesson looks for the next ones only once, until the player does something.
+RoutineOf<bool> GuideManager::LookAgain() {
+  if (idleLooks >= kIdleLooks) co_return false;
+  co_await Seconds(kLookInterval);
+  idleLooks = IsAnythingUnderWay() ? 0 : idleLooks + 1;
+  co_return true;
+}
+
+bool GuideManager::CanBeDone(const GuideStep& step, Node& target) const {
+  if (!step.dot.empty() && RedPointSystem::Instance().GetNode(step.dot)->PointNum() < 1)
+    return false;
+  if (step.type == GuideStep::Aperture) return IsSeen(target) && !IsEmptyList(target);
+  return !IsTapDue(target) || IsInReach(target);
+}
+
+// Returns whether a touch in its middle would press the button if the blocker let it through.
+bool GuideManager::IsInReach(const Node& target) const {
+  auto* button = target.Get<Pressable>();
+  if (!button || !IsSeen(target) || !IsWorthATap(*button)) return false;
+  Vec2 middle = Display::View() * target.ToWorld(target.LocalRect().Center());
+  Graphic* hit = guideController->FindBelow(middle);
+  return hit && hit->node->GetInParents<Pressable>() == button;
 }
 
 RoutineOf<GuideManager::Outcome> GuideManager::ShowGuide(const std::vector<GuideStep>& steps,
@@ -124,24 +167,21 @@ RoutineOf<GuideManager::Outcome> GuideManager::ShowGuide(const std::vector<Guide
   if (step.type == GuideStep::Message) {
     bool followsPotion =
         GuidingId() == Feature::Ranks && index + 1 == guiding_unlockConfig->GuideType.size();
-    if (followsPotion && !co_await AwaitNewRank()) co_return Outcome::Abandoned;
+    if (followsPotion && !co_await AwaitNewRank()) co_return Outcome::PassedOver;
     co_await ShowMessage(step, index, followsPotion ? kDelayForPotion : kStepDelay);
   } else {
     Log::Warning("Step {} of tutorial {} has the unknown type {}", index, int32_t(GuidingId()),
                  step.type);
   }
-  co_return Outcome::Passed;
+  co_return Outcome::Done;
 }
 
 // Messages and apertures
 
 // The pill's request may fail, and then there is no new rank to speak of.
 RoutineOf<bool> GuideManager::AwaitNewRank() {
-  double answeredAt = Time::Game();
-  while (CurrentRankId() == rankAtStart && Time::Game() - answeredAt < kRankSeconds) {
-    co_await NextFrame();
-    if (IsServerAwaited()) answeredAt = Time::Game();
-  }
+  bool isComing = true;
+  while (isComing && CurrentRankId() == rankAtStart) isComing = co_await LookAgain();
   co_return CurrentRankId() != rankAtStart;
 }
 
@@ -156,22 +196,24 @@ Routine GuideManager::ShowMessage(const GuideStep& step, size_t index, float del
 RoutineOf<GuideManager::Outcome> GuideManager::ShowAperture(const std::vector<GuideStep>& steps,
                                                             size_t index) {
   const GuideStep& step = steps[index];
-  co_await Seconds(kStepDelay);
-  Ref<Node> target = co_await FindTargetInLoop(step.target, kSearchSeconds);
-  if (!target) co_return Outcome::Abandoned;
+  double start = Time::Game();
+  Ref<Node> target = co_await FindTarget(step);
+  if (!target) co_return Outcome::PassedOver;
+  co_await Seconds(start + kStepDelay - Time::Game());
+  if (!target) co_return Outcome::PassedOver;
   ParkCircle();
   messageGuideController->node->SetActive(true);
   messageGuideController->ShowApertureGuideWithoutDelay(node, target.Get(), step.hint);
   co_await AwaitTapAnywhere(index);
   // A tap on a lit button is meant for it.
-  if (!target || !IsTapOn(*target) || !StrayTaps::WasAimed()) co_return Outcome::Passed;
+  if (!target || !IsTapOn(*target) || !StrayTaps::WasAimed()) co_return Outcome::Done;
   if (index + 1 == steps.size()) {
     PassOnTap();
   } else if (steps[index + 1].type == GuideStep::Click) {
     Node* next = Scene::Find(steps[index + 1].target);
     isTappedAhead = next && IsTapOn(*next);
   }
-  co_return Outcome::Passed;
+  co_return Outcome::Done;
 }
 
 // After the last step nothing else will ask for what it has hit. It presses nothing with a price.
@@ -198,42 +240,45 @@ bool GuideManager::CanStrike() {
   return IsServerAwaited() || Player().GetPropsCount(Props::Stamina) > 0;
 }
 
-// Ends when the player has pressed the button. A target that he needn't press is skipped, and so is
-// a rank task or the pill that doesn't appear; any other that is missing ends the tutorial.
+// Ends when the player has pressed the button, or needn't.
 RoutineOf<GuideManager::Outcome> GuideManager::ShowClickGuideMask(
     const std::vector<GuideStep>& steps, size_t index) {
   const GuideStep& step = steps[index];
   bool isTapped = std::exchange(isTappedAhead, false);
-  Ref<Node> target = co_await FindClickTarget(step.target);
-  if (target.Expired() || (!target && !IsOptional(step.target))) co_return Outcome::Abandoned;
-  bool isDue = target && IsTapDue(*target);
+  Ref<Node> target = co_await FindTarget(step);
+  if (target) co_await Seconds(DelayBefore(step.target));
+  if (!target) co_return IsOptional(step.target) ? Outcome::Done : Outcome::PassedOver;
+  bool isDue = IsTapDue(*target);
   AskedButton button(isDue ? target.Get() : nullptr);
   if (isTapped) button.Press();
   if (isDue && button.Taps() == 0) {
     guideController->GuideWithMessage(true, node, target.Get(), GuideType::Circle,
                                       TranslateType::Slow, 0, step.hint);
     while (button.Taps() == 0)
-      if (!co_await button.Watch()) co_return Outcome::Abandoned;
+      if (!co_await Watch(button)) co_return Outcome::PassedOver;
   }
   co_return co_await TagetClick(steps, index, button);
 }
 
-// The result has expired if the target was found but has gone since.
-RoutineOf<Ref<Node>> GuideManager::FindClickTarget(const std::string& name) {
-  bool wasThere = Scene::Find(name);
-  float timeout = kSearchSeconds;
-  if (IsOptional(name) && !wasThere)
-    timeout = std::exchange(rankSteps.isTaskOrPillSearched, true) ? 0.1f : 0.5f;
-  Ref<Node> target = co_await FindTargetInLoop(name, timeout);
-  if (!target) co_return target;
-  float delay = kStepDelay;
-  // The cards of the other tasks move up after a claim.
-  if (IsRankTask(name) || (IsOptional(name) && !wasThere)) {
-    bool isFirst = !std::exchange(rankSteps.isTaskHighlighted, true) || name == "TaskItemTupoOne";
-    delay = isFirst ? 0.1f : 1;
-  }
-  co_await Seconds(delay);
-  co_return target;
+// The cards of the other rank tasks move up after a claim.
+float GuideManager::DelayBefore(std::string_view target) {
+  if (!IsRankTask(target)) return kStepDelay;
+  bool isFirst = !std::exchange(isRankTaskHighlighted, true) || target == "TaskItemTupoOne";
+  return isFirst ? 0.1f : 1;
+}
+
+// Waits for a moment or a tap. Returns false once the button is out of reach for good.
+RoutineOf<bool> GuideManager::Watch(const AskedButton& button) {
+  int before = button.Taps();
+  auto isOver = [&button, before, end = Time::Game() + kLookInterval] {
+    return button.Taps() != before || Time::Game() >= end;
+  };
+  co_await Until(isOver);
+  bool isInReach = button.Taps() != before || (button.Place() && IsInReach(*button.Place()));
+  idleLooks = isInReach || IsAnythingUnderWay() ? 0 : idleLooks + 1;
+  if (idleLooks < kIdleLooks) co_return true;
+  ParkCircle();
+  co_return false;
 }
 
 bool GuideManager::IsTapDue(Node& target) {
@@ -246,18 +291,19 @@ bool GuideManager::IsTapDue(Node& target) {
 
 RoutineOf<GuideManager::Outcome> GuideManager::TagetClick(const std::vector<GuideStep>& steps,
                                                           size_t index, AskedButton& button) {
+  if (button.Taps() > 0) idleLooks = 0;
   bool isLast = index + 1 == steps.size();
   phase = isLast ? Phase::Ending : Phase::Introducing;
   if (isLast || !NeedsDrop(steps[index + 1].target)) {
     co_await NextGuide(kDelayAfterClick);
-    co_return Outcome::Passed;
+    co_return Outcome::Done;
   }
   // The button stays highlighted, because a monster takes several strikes. However long the player
   // is away, the lesson waits for him, unless he has nothing to strike with.
   while (!Scene::Find(kDrop) && CanStrike())
-    if (!co_await button.Watch()) co_return Outcome::Abandoned;
+    if (!co_await Watch(button)) co_return Outcome::PassedOver;
   co_await NextGuide(Scene::Find(kDrop) ? kDelayForDrop : kStepDelay);
-  co_return Outcome::Passed;
+  co_return Outcome::Done;
 }
 
 // What the next step is about may only come with the reply to this one.
@@ -265,17 +311,4 @@ Routine GuideManager::NextGuide(float seconds) {
   ParkCircle();
   co_await Until([] { return !IsServerAwaited(); });
   co_await Seconds(seconds);
-}
-
-// The timeout counts lookups, not the clock.
-RoutineOf<Ref<Node>> GuideManager::FindTargetInLoop(std::string name, float timeout) {
-  if (name.empty()) co_return Ref<Node>();
-  Ref<Node> found = Scene::Find(name);
-  for (long left = std::lround(timeout / kSearchInterval); !found && left > 0;) {
-    co_await Seconds(kSearchInterval);
-    found = Scene::Find(name);
-    if (!IsServerAwaited()) --left;
-  }
-  if (found && IsScrolledAway(*found)) ScrollIntoView(*found);
-  co_return found;
 }

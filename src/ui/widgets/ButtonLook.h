@@ -18,6 +18,7 @@ class ButtonLook : public Component {
   void ShowChosen(bool value);
   // Whether the player can pay its price. A PriceLabel on the button tells that by itself.
   void ShowPayable(bool value);
+  bool IsGrey() const { return shown == ButtonPaint::Grey; }
 
  protected:
   void OnDrawSubtree(Painter& painter) override;
