@@ -175,16 +175,23 @@ void GuideManager::RunPass() {
   }
 }
 
-void GuideManager::CloseView() {
+// Returns the open pop-ups that would be in the way of the steps.
+std::vector<Ref<UIContext>> GuideManager::FindPopUps() {
+  std::vector<Ref<UIContext>> found;
   Feature feature = GuidingId();
-  if (feature <= Feature::FirstSteps) return;
-  auto& screens = UIManager::Instance();
+  if (feature <= Feature::FirstSteps) return found;
   for (auto name : kPopUpsClosedByGuide) {
-    UIContext* screen = screens.Find(name);
+    UIContext* screen = UIManager::Instance().Find(name);
     bool isExplained = feature == Feature::FirstPack && name == kFirstPackScreen;
-    if (screen && screen->GetView() && !isExplained) screens.Close(screen);
+    if (screen && screen->GetView() && !isExplained) found.push_back(screen);
   }
-  if (feature != Feature::AutoForging) GuideHooks::SwitchAutoForging(false);
+  return found;
+}
+
+void GuideManager::CloseView() {
+  for (auto& each : FindPopUps()) UIManager::Instance().Close(each.Get());
+  if (GuidingId() > Feature::FirstSteps && GuidingId() != Feature::AutoForging)
+    GuideHooks::SwitchAutoForging(false);
 }
 
 bool GuideManager::IsPausing() const {

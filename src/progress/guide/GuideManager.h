@@ -15,6 +15,7 @@
 enum class Feature : int32_t;
 struct GuideStep;
 struct UnlockConfig;
+class UIContext;
 
 namespace GameEventDef {
 
@@ -75,7 +76,8 @@ class GuideManager : public Component {
   // The loop.
   void FinishInterruptedGuides();
   void RunPass();
-  void CloseView();
+  static std::vector<Ref<UIContext>> FindPopUps();
+  static void CloseView();
   bool IsPausing() const;
   bool UnlockNextFeature();
 

@@ -120,7 +120,7 @@ bool GuideManager::IsServerAwaited() {
 // Whether something may still bring what a step is about.
 bool GuideManager::IsAnythingUnderWay() {
   return IsServerAwaited() || UIManager::Instance().IsScreenDue() || Undisturbed::IsAny() ||
-         IsNoticeOpen();
+         IsNoticeOpen() || !FindPopUps().empty();
 }
 
 // Waits until the player can do what the step asks for. Returns none if he can't, and nothing is
