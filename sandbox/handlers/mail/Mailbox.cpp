@@ -1,13 +1,11 @@
 #include <algorithm>
 
-#include "foundation/config/Enums.h"
 #include "foundation/config/Props.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Sentence.h"
 #include "sandbox/world/Mail.h"
-#include "sandbox/world/Reminders.h"
 
 namespace Sandbox {
 namespace {
@@ -50,14 +48,8 @@ void ClaimMails(Player& player, const Mails& mails) {
   GrantAndShow(player, items);
 }
 
-void RemindOfMail(Player& player) {
-  auto needsAttention = [](auto& mail) { return Mail::NeedsAttention(*mail); };
-  if (std::ranges::any_of(MailsOf(player), needsAttention)) LightDot(player, EBadgeIDEnum::EMAIL);
-}
-
 Arrival welcomePlayer([](Player& player) {
   if (!player.data.IsRoleInit) return;
-  player.server.After(0, [&player] { RemindOfMail(player); });
   if (std::exchange(player.Own<Welcome>("WelcomeMail").IsSent, true)) return;
   SendMail(player,
            {.title = "Welcome to the vale!",
@@ -86,10 +78,12 @@ Veteran veteransMail([](Player& player) {
                     .sender = "The Innkeeper"});
 });
 
-// The player's state keeps the list as the client has last loaded it.
-Command readMyMailBox("ReadMyMailBox", [](Player& player) {
+// The client's list is from its login or from when it last loaded the mailbox.
+List<Ptr<EmailData>>& RefreshState(Player& player) {
   return player.data.EmailData = LocalizedMails(player);
-});
+}
+StateRefresh listMails(RefreshState);
+Command readMyMailBox("ReadMyMailBox", RefreshState);
 
 Command readMail("ReadMail", [](Player& player, std::string id) {
   FindMail(player, id)->IsRead = Mail::kYes;

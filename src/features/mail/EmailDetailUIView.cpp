@@ -4,7 +4,6 @@
 
 #include "data/DataManager.h"
 #include "foundation/config/Items.h"
-#include "foundation/utils/Delays.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
@@ -35,12 +34,6 @@ void EmailDetailUIView::OnStart() {
   // The list has loaded the mails already.
   if (auto known = FirstWith(&EmailData::Id, id, Player().EmailData)) Show(known);
   Asks(AsPoll([this] { Load(); }));
-  Utils::RepeatInvoke(
-      this,
-      [this] {
-        if (data && Mail::IsExpired(*data, Time::UnixSeconds())) CloseAsGone();
-      },
-      1);
 }
 
 void EmailDetailUIView::Load() {

@@ -23,7 +23,7 @@ class MailAttachment : public ElementHost {
   Element<BackpackGoodsItem> goods{this, "goods"};
 };
 
-// One mail, to be read, claimed and deleted. It closes when the mail is gone or expires.
+// One mail, to be read, claimed and deleted. It closes when the server no longer has it.
 class EmailDetailUIView : public UIView {
   COMPONENT(EmailDetailUIView, UIView)
  public:

@@ -1,13 +1,15 @@
 #include "features/mail/EmailListUIView.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "features/mail/MailDots.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Times.h"
+#include "net/Asker.h"
 #include "net/commands/Bag.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Mail.h"
 #include "ui/UIManager.h"
 
@@ -16,7 +18,9 @@ SCREEN_SOURCE(EmailListUI)
 
 void EmailListItem::Show(const Ptr<EmailData>& mail) {
   TitleText->SetText(Texts::Literal(mail->Title));
-  int64_t left = std::max<int64_t>(mail->ExpirationTime - Time::UnixSeconds(), 0);
+  // A mail may have no end, and by the device's clock one that is still there may have expired.
+  int64_t left = mail->ExpirationTime - Time::UnixSeconds();
+  timeLeft->SetActive(left > 0);
   TimeText->SetText(Localize("Common/usage_remain", Utils::GetTimeFormat(left)));
   bool isRead = Mail::IsRead(*mail);
   UnReadIcon->SetActive(!isRead);
@@ -38,14 +42,16 @@ void EmailListUIView::OnStart() {
   Utils::RepeatInvoke(this, [this] { ShowTime(); }, 1);
 }
 
-// The times left run on, and an expired mail goes.
+// The times left run on. Whether a mail goes at the end of its time is for the server to say.
 void EmailListUIView::ShowTime() {
-  auto mails = list.Records();
-  bool hasExpired = std::erase_if(mails, [now = Time::UnixSeconds()](auto& mail) {
-                      return Mail::IsExpired(*mail, now);
-                    }) > 0;
-  if (hasExpired) return Draw(mails);
   list.Refresh();
+  int64_t now = Time::UnixSeconds(), before = std::exchange(timeShown, now);
+  bool hasOneEnded = std::ranges::any_of(list.Records(), [=](auto& mail) {
+    return mail->ExpirationTime > before && mail->ExpirationTime <= now;
+  });
+  if (!hasOneEnded) return;
+  AskedBy poll(Asker::Poll);
+  OnReceiveChange(this);
 }
 
 void EmailListUIView::OnReceiveChange(Ref<EmailListUIView> view) {
@@ -53,10 +59,7 @@ void EmailListUIView::OnReceiveChange(Ref<EmailListUIView> view) {
   Commands::ReadMyMailBox([view, load](const List<Ptr<EmailData>>& mails) {
     if (view && view->latestLoad != load) return;
     if (view) view->Draw({mails.begin(), mails.end()});
-    if (mails.IsNone()) return;
-    auto count =
-        std::ranges::count_if(mails, [](auto& mail) { return Mail::NeedsAttention(*mail); });
-    RedPointSystem::Instance().SetRedPointNum(RedPointConst::EMAIL, int32_t(count));
+    if (!mails.IsNone()) MailLogic::Count();
   });
 }
 

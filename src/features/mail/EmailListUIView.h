@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Time.h"
 #include "features/mail/EmailDetailUIView.h"
 
 class EmailListItem : public ElementHost {
@@ -10,7 +11,8 @@ class EmailListItem : public ElementHost {
  private:
   Element<Text> TitleText{this, "TitleText"}, TimeText{this, "TimeText"};
   Element<Node> UnReadIcon{this, "UnReadIcon"}, HasReadIcon{this, "HasReadIcon"},
-      UnRead{this, "UnRead"}, Got{this, "Got"}, TipsMask{this, "TipsMask"};
+      UnRead{this, "UnRead"}, Got{this, "Got"}, TipsMask{this, "TipsMask"},
+      timeLeft{this, "timeLeft"};
   ListOf<MailAttachment> Group{this, "Group"};
 };
 
@@ -33,6 +35,7 @@ class EmailListUIView : public UIView {
   void OpenMail(const Ptr<EmailData>& mail);
 
   int32_t latestLoad = 0;
+  int64_t timeShown = Time::UnixSeconds();
 
   ListOf<EmailListItem> list{this, "ScrollView"};
   Element<Node> NoEmail{this, "NoEmail"};

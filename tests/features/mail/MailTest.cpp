@@ -145,14 +145,36 @@ TEST_F(MailTest, RowsShowTheTimeLeftAndTitlesAsWritten) {
   auto* view = UIManager::Instance().Get<EmailListUIContext>()->View();
   auto mail = New<EmailData>(*Client().EmailData[0]);
   mail->Title = "<b>{0}";
-  for (auto [left, shown] :
-       {std::pair(90061, "1d 1h left"), {3599, "59:59 left"}, {-5, "00:00 left"}}) {
+  for (auto [left, shown] : {std::pair(90061, "1d 1h left"), {3599, "59:59 left"}}) {
     mail->ExpirationTime = Time::UnixSeconds() + left;
     view->refreshUI(mail);
     Play(fmt::format("until \"{}\" 0.1\nuntil \"b>{{0}}\" 0.1", shown));
   }
   view->DeleteUI(mail);
   Play("gone \"b>{0}\" 0.1");
+}
+
+TEST_F(MailTest, OnlyTheServerSaysThatAMailHasGone) {
+  EmptyMailbox();
+  Sandbox::SendMail(PlayerOnServer(), {"Gift", "", {{Props::Feather, 5}}});
+  Play("until \"Gift\"\nwait 2");
+  auto* view = UIManager::Instance().Get<EmailListUIContext>()->View();
+  auto show = [&](int64_t end) {
+    auto mail = New<EmailData>(*Client().EmailData[0]);
+    mail->ExpirationTime = end;
+    view->refreshUI(mail);
+    Play("wait 2.5\nuntil \"Gift\" 0.1");
+  };
+  // A mail may have no end, or have expired by the device's clock alone.
+  for (int64_t end : {int64_t(0), Time::UnixSeconds() - 60}) {
+    show(end);
+    Play("gone timeLeft 0.1");
+  }
+  show(Time::UnixSeconds() + 1);
+
+  Sandbox::MailsOf(PlayerOnServer())[0]->ExpirationTime = Time::UnixSeconds() + 2;
+  Reload();
+  Play("until \"Gift\" 0.1\ngone \"Gift\" 4");
 }
 
 TEST_F(MailTest, AMailWaitsForAPlayerWhoIsOffline) {
