@@ -46,12 +46,6 @@ Ptr<ActivityData> DescribeRun(const ScheduledActivity& activity, const Period& r
                            activity.options.level, run.start <= now);
 }
 
-Ptr<ActivityData> DescribeEnded(const ScheduledActivity& activity) {
-  auto ended = New<ActivityData>(activity.id);
-  ended->LimitLevel = activity.options.level;
-  return ended;
-}
-
 }  // namespace
 
 Timetable InSeasonWeeks(std::set<int32_t> weeks) {
@@ -100,8 +94,6 @@ void ScheduledActivity::Require(const Player& player) const {
   if (!IsOpenTo(player)) throw Refusal(Sentence("Reach level {0}", options.level));
 }
 
-// An activity that isn't announced stays unknown to the client until it starts. The client removes
-// no record, so afterwards it is sent as ended.
 void ScheduledActivity::PushSchedule(Player& player) {
   auto& sent = ScheduleSentTo(player);
   sent.nextChange = std::numeric_limits<int64_t>::max();
@@ -111,9 +103,7 @@ void ScheduledActivity::PushSchedule(Player& player) {
     Period run = activity->Run();
     bool isRunning = activity->IsRunning();
     sent.nextChange = std::min(sent.nextChange, isRunning ? run.end : run.start);
-    bool isShown = isRunning || activity->options.announced;
-    if (!isShown && !sent.runs.contains(id)) continue;
-    schedule.push_back(isShown ? DescribeRun(*activity, run) : DescribeEnded(*activity));
+    schedule.push_back(DescribeRun(*activity, run));
     sent.runs[id] = isRunning ? run.number : kNoRun;
   }
   player.Push("ActivityEntrances", schedule);

@@ -22,8 +22,7 @@ Timetable InSeasonWeeks(std::set<int32_t> weeks);
 Timetable AtDailyHours(Activity activity);
 
 struct ActivityOptions {
-  int32_t level = 0;      // the least that may enter
-  bool announced = true;  // whether the client learns of a run before it starts
+  int32_t level = 0;  // the least that may enter
   // Runs for a player who is online when a run starts or ends.
   std::function<void(Player&)> onChange = {};
 };

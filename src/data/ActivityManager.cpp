@@ -65,6 +65,17 @@ ActivityPhase ActivityManager::PhaseOf(Activity activity) const {
   return record->EndCountdown > 0 ? ActivityPhase::Running : ActivityPhase::Ended;
 }
 
+Activity ActivityManager::CurrentOf(std::initializer_list<Activity> activities) const {
+  Ptr<ActivityData> soonest;
+  for (Activity each : activities) {
+    if (PhaseOf(each) == ActivityPhase::Running) return each;
+    if (PhaseOf(each) != ActivityPhase::NotStarted) continue;
+    auto coming = ActivityList().Get(each);
+    if (!soonest || coming->StartCountdown < soonest->StartCountdown) soonest = coming;
+  }
+  return soonest ? Activity(soonest->Id) : *activities.begin();
+}
+
 bool ActivityManager::CanEnter(Activity activity) const {
   return PhaseOf(activity) == ActivityPhase::Running &&
          Player().GameData->Level >= ActivityList().Get(activity)->LimitLevel;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <initializer_list>
+
 #include "engine/base/Shared.h"
 #include "foundation/Singleton.h"
 
@@ -14,6 +16,9 @@ class ActivityManager : public Singleton<ActivityManager> {
   // Records are added and replaced; only a change of server removes them.
   const Map<Activity, Ptr<ActivityData>>& ActivityList() const;
   ActivityPhase PhaseOf(Activity activity) const;
+  // Of activities that take turns, returns the one that runs, or else the next. The next run of one
+  // may be announced while another runs.
+  Activity CurrentOf(std::initializer_list<Activity> activities) const;
   // Returns whether the activity runs and the player's level admits them.
   bool CanEnter(Activity activity) const;
   // Refreshes the schedule if the player's new level admits them to an activity that runs already.

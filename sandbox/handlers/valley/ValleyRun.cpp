@@ -25,9 +25,8 @@ namespace {
 
 constexpr int32_t kValleyLevel = 15;
 
-// A first version that is announced would lay its waiting mask over the second.
 ScheduledActivity firstValley(kFirstValley.activity, InSeasonWeeks({2, 4}),
-                              {.level = kValleyLevel, .announced = false});
+                              {.level = kValleyLevel});
 ScheduledActivity secondValley(kSecondValley.activity, InSeasonWeeks({1, 3}),
                                {.level = kValleyLevel});
 // The client's red points look for these two, whichever version runs.
@@ -213,8 +212,6 @@ Arrival arriveInValley([](Player& player) {
   if (std::exchange(player.Own<VeteransNests>("VeteransNests").AwaitDragons, false))
     SendVeteransDragons(player);
   MarkClientsCopyStale(player);
-  // Without a version the client couldn't ask for its red points before the first visit.
-  player.data.GameData->IdActivityClick = RunningValley().entry;
 });
 
 }  // namespace
@@ -230,8 +227,7 @@ ValleyRun& RequireValley(Player& player, const ValleyVersion& version) {
   return run;
 }
 
-// Periods count from the week's start. The client drops the fraction of its countdown's last
-// second, so it is told one second more, or its poll would come just too early.
+// Periods count from the week's start.
 void AccrueIncome(ValleyRun& run) {
   DragonExploringData& record = *run.Record;
   Period week = WeekNumbered(run.Week);
@@ -242,7 +238,7 @@ void AccrueIncome(ValleyRun& run) {
   record.Income = int32_t(std::min<int64_t>(record.Income + periods * record.TotalGain(),
                                             DragonExploringData::kMostIncome));
   record.UpdateTime = now;
-  record.IncomeTime = period - (now - week.start) % period + 1;
+  record.IncomeTime = period - (now - week.start) % period;
 }
 
 void RecallFromValley(Player& player, int64_t dragonId) {

@@ -9,7 +9,6 @@
 #include "features/theater/TalentActivityMainUIView.h"
 #include "features/valley/DragonExploringUIView.h"
 #include "foundation/GameEventDef.h"
-#include "records/Activities.h"
 #include "records/growth/DragonValley.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
@@ -21,19 +20,6 @@ namespace {
 template <class Screen, class... Values>
 std::function<void()> OpenerOf(Values... values) {
   return [values...] { UIManager::Instance().Open<Screen>(values...); };
-}
-
-// Of the activities that share a button, returns the one that runs, or else the next.
-Activity CurrentActivity(std::initializer_list<Activity> candidates) {
-  auto& schedule = ActivityManager::Instance();
-  Ptr<ActivityData> soonest;
-  for (Activity each : candidates) {
-    if (schedule.PhaseOf(each) == ActivityPhase::Running) return each;
-    if (schedule.PhaseOf(each) != ActivityPhase::NotStarted) continue;
-    auto coming = schedule.ActivityList().Get(each);
-    if (!soonest || coming->StartCountdown < soonest->StartCountdown) soonest = coming;
-  }
-  return soonest ? Activity(soonest->Id) : *candidates.begin();
 }
 
 }  // namespace
@@ -53,9 +39,10 @@ void ActivityMainUIView::OnStart() {
 }
 
 void ActivityMainUIView::FollowSchedule() {
-  longgu->ActivityId = CurrentActivity({kFirstValley.activity, kSecondValley.activity});
+  auto& schedule = ActivityManager::Instance();
+  longgu->ActivityId = schedule.CurrentOf({kFirstValley.activity, kSecondValley.activity});
   longgu->updateBtn();
-  leichong->ActivityId = CurrentActivity({Activity::TopUpLadder, Activity::DailyLadder});
+  leichong->ActivityId = schedule.CurrentOf({Activity::TopUpLadder, Activity::DailyLadder});
   leichong->updateBtn();
 }
 

@@ -1,6 +1,7 @@
 #include "features/valley/DragonExploringContent.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "data/ActivityManager.h"
 #include "data/DataManager.h"
@@ -26,6 +27,11 @@ namespace {
 
 constexpr double kSecondsBetweenPolls = 5;
 
+// Returns the version that runs, or else the next.
+Activity CurrentValley() {
+  return ActivityManager::Instance().CurrentOf({kFirstValley.activity, kSecondValley.activity});
+}
+
 }  // namespace
 
 void DragonExploringContent::Init() {
@@ -33,8 +39,8 @@ void DragonExploringContent::Init() {
   btnGet->OnClick([] { Commands::ReceiveIncome(); });
   btnQuickGet->OnClick([this] { AskQuickGain(); });
   btnMask->OnClick([] {
-    if (auto first = ActivityManager::Instance().ActivityList().Get(kFirstValley.activity))
-      Toast::Show("Common/activity_opens_in", Utils::GetTimeFormat(first->StartCountdown));
+    if (auto next = ActivityManager::Instance().ActivityList().Get(CurrentValley()))
+      Toast::Show("Common/activity_opens_in", Utils::GetTimeFormat(next->StartCountdown));
   });
   InitAreas();
   ReadQuickCost();
@@ -111,14 +117,15 @@ void DragonExploringContent::ShowTotalGain() {
 // A start counter of 0 alone doesn't mean waiting: an activity that has just begun has it, and so
 // has one that has ended.
 void DragonExploringContent::ShowWaitingMask() {
-  ActivityPhase phase = ActivityManager::Instance().PhaseOf(kFirstValley.activity);
+  ActivityPhase phase = ActivityManager::Instance().PhaseOf(CurrentValley());
   btnMask->node->SetActive(phase == ActivityPhase::NotStarted);
 }
 
 void DragonExploringContent::DoUpdate() {
   auto& valley = Player().dragonExploringData;
   if (!valley) return;
-  auto seconds = int64_t(std::max(0.0, valley->nextIncome - Time::Game()));
+  // Rounded up, so that the poll doesn't come before the income.
+  auto seconds = int64_t(std::ceil(std::max(0.0, valley->nextIncome - Time::Game())));
   if (seconds == 0) PollIncome();
   constexpr int64_t kStoreFull = -1, kNobodyDigs = -2;
   if (gainPlus == 0) seconds = kNobodyDigs;

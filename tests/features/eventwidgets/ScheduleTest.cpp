@@ -156,7 +156,7 @@ struct ActivityCalendarTest : GameTest {
 
 TEST_F(ActivityCalendarTest, TheClientFollowsActivitiesThatTakeTurns) {
   using enum ActivityPhase;
-  ScheduledActivity first(kFirst, InSeasonWeeks({1}), {.announced = false});
+  ScheduledActivity first(kFirst, InSeasonWeeks({1}));
   ScheduledActivity second(kSecond, InSeasonWeeks({2, 4}), {.level = 2});
   ScheduledActivity season(kThird, Sandbox::ThisSeason);
   Launch();
@@ -164,7 +164,7 @@ TEST_F(ActivityCalendarTest, TheClientFollowsActivitiesThatTakeTurns) {
   Play("start new");
   ListenTo("+", DAILY_REWARD_BONUS_ACTIVITY_START);
   ListenTo("-", DAILY_REWARD_BONUS_ACTIVITY_END);
-  EXPECT_EQ(PhaseOf(kFirst), Absent);
+  EXPECT_EQ(PhaseOf(kFirst), NotStarted);
   EXPECT_EQ(PhaseOf(kSecond), Running);
   EXPECT_THROW(first.Require(PlayerOnServer()), Sandbox::Refusal);
   EXPECT_THROW(second.Require(PlayerOnServer()), Sandbox::Refusal);
@@ -181,7 +181,7 @@ TEST_F(ActivityCalendarTest, TheClientFollowsActivitiesThatTakeTurns) {
   EXPECT_NEAR(double(schedule.Get(kSecond)->StartCountdown), 7 * kSecondsOfDay, 2);
 
   Play("skip 1w");
-  EXPECT_EQ(PhaseOf(kFirst), Ended);
+  EXPECT_EQ(PhaseOf(kFirst), NotStarted);
   EXPECT_EQ(PhaseOf(kSecond), Running);
 }
 

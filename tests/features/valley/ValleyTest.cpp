@@ -90,6 +90,7 @@ TEST_F(ValleyTest, AWindowOpenedFromElsewhereEntersTheVersionThatRuns) {
   Play("until tabOutside\nuntil GoBtn\ntap btnClose\nskip 7d\nwait 0.5");
   Open("no number");
   Play("expect sent GetDragonExploringV2\nuntil \"0 every 10 min\"");
+  Play("gone dragonExploringContent/btnMask 0.1");  // although the first is announced again
 
   EditState().Activities.clear();
   Client().GameData->IdActivityClick = 0;
@@ -97,7 +98,7 @@ TEST_F(ValleyTest, AWindowOpenedFromElsewhereEntersTheVersionThatRuns) {
   EXPECT_EQ(Client().GameData->IdActivityClick, kFirstValley.entry);
 }
 
-TEST_F(ValleyTest, TheMaskCoversTheMapOnlyBeforeTheFirstVersionStarts) {
+TEST_F(ValleyTest, TheMaskCoversTheMapOnlyUntilOneOfTheVersionsStarts) {
   Open();
   auto& first = *ActivityManager::Instance().ActivityList().Get(kFirstValley.activity);
   first.StartCountdown = 3;
