@@ -173,17 +173,18 @@ void CircleView::ShowAttributes(const MagicCircle& circle) {
   show("DefenseText", "Next_DEF", &LevelBaseAttribute::BaseDefense);
 }
 
+// The circle's record has them also at star 0, which no table lists.
+CircleView::Materials CircleView::MaterialsFor(const MagicCircle& circle) const {
+  if (!manner.materialsFromServer) return {Props::MagicStone, Props::BreakthroughStone};
+  return {circle.UpgradePropsId, circle.BreakthroughPropsId};
+}
+
 void CircleView::ShowCosts() {
   auto circle = Circles::Stored();
-  int32_t upgradeItem = Props::MagicStone, breakthroughItem = Props::BreakthroughStone;
-  int64_t missing = int64_t(circle->UpgradeAllCount) - circle->UpgradeUseCount;
-  if (manner.materialsFromServer) {
-    upgradeItem = circle->UpgradePropsId;
-    breakthroughItem = circle->BreakthroughPropsId;
-    if (circle->CircleLevel == 0) missing = circle->UpgradeUseCount;
-  }
-  PropsCountText->ShowCostUpTo(upgradeItem, missing);
-  MagicBreakCountText->ShowCost(breakthroughItem, circle->BreakthroughNeedCount);
+  auto materials = MaterialsFor(*circle);
+  PropsCountText->ShowCostUpTo(materials.upgrade,
+                               int64_t(circle->UpgradeAllCount) - circle->UpgradeUseCount);
+  MagicBreakCountText->ShowCost(materials.breakthrough, circle->BreakthroughNeedCount);
 }
 
 void CircleView::Buy() {
@@ -210,10 +211,7 @@ void CircleView::Upgrade() {
   auto circle = Circles::Stored();
   // The button outlasts the reply that has brought the star's last level.
   if (ShownLevel(*circle) == circle->BreakthroughLevel) return Refresh();
-  auto star = circle->StarRow();
-  if (manner.materialsFromServer && !star) return;
-  int32_t itemId = manner.materialsFromServer ? star->UpgradePropsId : Props::MagicStone;
-  if (!GetPropsCountIsMeet(itemId, 1, true)) return;
+  if (!GetPropsCountIsMeet(MaterialsFor(*circle).upgrade, 1, true)) return;
 
   int64_t filled = std::min<int64_t>(
       circle->UpgradeAllCount,
@@ -246,11 +244,9 @@ void CircleView::OnUpgraded(const Ptr<MagicCircle>& circle, int32_t levelBefore)
 }
 
 void CircleView::BreakThrough() {
-  auto star = Circles::Stored()->StarRow();
-  if (!star) return;
-  int32_t itemId =
-      manner.materialsFromServer ? star->BreakthroughPropsId : Props::BreakthroughStone;
-  if (!GetPropsCountIsMeet(itemId, star->BreakthroughPropsCount, true)) return;
+  auto circle = Circles::Stored();
+  if (!GetPropsCountIsMeet(MaterialsFor(*circle).breakthrough, circle->BreakthroughNeedCount, true))
+    return;
   Commands::BreakthroughMagicCircle(WhileOpen([this](const Ptr<MagicCircle>& circle) {
     if (!circle) return;
     heroPreview->Binder()->PlayCircleUpgrade(currentSelectIndex);

@@ -35,6 +35,10 @@ class CircleView : public UIView {
   void ShowBonus(const MagicCircle& circle);
   void ShowResistances(const MagicCircle& circle);
   void ShowAttributes(const MagicCircle& circle);
+  struct Materials {
+    int32_t upgrade, breakthrough;
+  };
+  Materials MaterialsFor(const MagicCircle& circle) const;
   void ShowCosts();
   int32_t ShownLevel(const MagicCircle& circle) const;
 

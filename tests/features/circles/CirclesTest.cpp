@@ -98,6 +98,17 @@ TEST_F(CirclesTest, WhatALevelHasTakenCountsForItsDot) {
   }
 }
 
+TEST_F(CirclesTest, ACircleWithoutAStarIsRaisedByWhatItsRecordSays) {
+  auto& circle = *Client().MagicCircle;
+  circle.CircleStar = circle.CircleLevel = 0;
+  OpenScreen();
+  Play("tap UpgradeBtn\nexpect sent UpgradeMagicCircle\ntap CloseBtn\nwait 1");
+  Client().MagicCircle->CircleStar = 0;
+  Client().MagicCircle->CircleLevel = Client().MagicCircle->BreakthroughLevel;
+  Play("tap FaZhenBtn\nuntil BreakthroughBtn\nwait 0.3\ntap BreakthroughBtn");
+  Play("expect sent BreakthroughMagicCircle");
+}
+
 TEST_F(CirclesTest, TheLastStarOffersNoBreakthrough) {
   for (GamePlayerData* side : {&Client(), &Server()}) {
     side->MagicCircle->CircleStar = 10;
