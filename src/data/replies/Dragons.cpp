@@ -18,10 +18,27 @@
 #include "records/growth/Dragon.h"
 #include "records/growth/DragonSoul.h"
 
+namespace {
+
+// A server may name the deployed dragon by its kind. Of several, that is the expected one, or else
+// the best.
+void Deploy(DragonGenieData& bag, int64_t idOrKind, int64_t expectedId) {
+  bag.InBattleDragonId = idOrKind;
+  if (idOrKind <= 0 || bag.Find(idOrKind)) return;
+  auto candidates = bag.InBagOrder();
+  if (auto expected = bag.Find(expectedId)) candidates.insert(candidates.begin(), expected);
+  auto found = std::ranges::find(candidates, idOrKind, [](auto& each) { return each->ConfigId; });
+  if (found != candidates.end()) bag.InBattleDragonId = (*found)->Number();
+}
+
+}  // namespace
+
 void StoreDragons(GamePlayerData& player, const Ptr<DragonGenieData>& dragons) {
   // A partner that isn't in the bag counts as none, or the red points would wait for it.
   for (auto& dragon : dragons->Dragons)
     if (!dragons->Find(dragon->CooperateId)) dragon->CooperateId = 0;
+  int64_t deployedBefore = player.DragonData ? int64_t(player.DragonData->InBattleDragonId) : 0;
+  Deploy(*dragons, dragons->InBattleDragonId, deployedBefore);
   StoreAgain(&GamePlayerData::DragonData, player, dragons);
 }
 
@@ -109,10 +126,11 @@ const OnSuccess buyBagSize(BuyBagSize, [](const Ptr<DragonBagSize>& size) {
   ChangeBag([&](DragonGenieData& bag) { bag.BagSize = size; });
 });
 
-const OnSuccess setupBattleDragon(SetupBattleDragon, [](Identity deployedId, int64_t) {
+const OnSuccess setupBattleDragon(SetupBattleDragon, [](Identity deployedId, int64_t id) {
   bool isFirst = false;
   ChangeBag([&](DragonGenieData& bag) {
-    isFirst = std::exchange(bag.InBattleDragonId, deployedId) <= 0 && deployedId > 0;
+    isFirst = bag.InBattleDragonId <= 0 && deployedId > 0;
+    Deploy(bag, deployedId, id);
     if (auto dragon = bag.Deployed()) EditPlayer().BattleDragonConfigId = dragon->ConfigId;
   });
   AnnounceChange(&DragonGenieData::InBattleDragonId);

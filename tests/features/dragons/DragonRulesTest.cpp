@@ -35,6 +35,19 @@ TEST_F(DragonRulesTest, TheBagIsOrderedFromTheBestWithIdsAsTexts) {
   EXPECT_THAT(ids, ElementsAre(1, 5, 4, 3, 2, 9, 10));
 }
 
+TEST_F(DragonRulesTest, AServerMayNameTheDeployedDragonByItsKind) {
+  constexpr int32_t kPyre = 10010;
+  // Of the five of this kind, 7 is the one that was deployed before, and 4 is the best.
+  for (auto [before, deployed] : {std::pair(7, 7), {1, 4}}) {
+    Client().DragonData->InBattleDragonId = before;
+    auto bag = New<DragonGenieData>(Bag());
+    bag->InBattleDragonId = kPyre;
+    PlayerOnServer().Push("DragonDataUpdate", bag);
+    Pass(0.1);
+    EXPECT_EQ(Client().DragonData->InBattleDragonId, deployed);
+  }
+}
+
 TEST_F(DragonRulesTest, ARefusalChangesNothing) {
   Bag().Find(6)->Level = 2;
   Bag().Find(9)->Level = 100;
