@@ -56,5 +56,5 @@ void TalentActivityTheateContainer::Rebuild() {
   std::vector<Ptr<ShowTalentData>> shows;
   for (auto& show : theater->ShowList)
     if (show && Lookup<GenieTheaterConfig>(show->Id)) shows.push_back(show);
-  ScrollView.Show(shows);
+  ScrollView.ShowInOrder(shows);
 }

@@ -52,6 +52,18 @@ TEST_F(TheaterTest, ThePickerListsPickedReadyRestingAndMissingFairiesInThisOrder
   Play("tap ListContent/item 1\nexpect noteText 1/1\ntap ListContent/item 1\nexpect noteText 0/1");
 }
 
+TEST_F(TheaterTest, NewShowsStandInTheServersOrder) {
+  Play("server drop GetGenieTheaterData");
+  std::ranges::reverse(Stored().ShowList.Edit());
+  Events.Raise(GameEventDef::EVENT_TALENT_THEATER_UPDATE);
+  std::vector<std::string> offered, shown;
+  for (auto& show : Stored().ShowList)
+    offered.push_back(Theater::NameOfShow(*Lookup<GenieTheaterConfig>(show->Id)));
+  for (Node* name : FindNodes("showPage/ScrollView/content/item/NameText"))
+    if (name->Active()) shown.push_back(TextOn(*name));
+  EXPECT_EQ(shown, offered);
+}
+
 TEST_F(TheaterTest, TheServerKeepsTheRulesOfAShow) {
   EXPECT_EQ(Stage(0, 10001, 10002), "This show has fewer parts");
   EXPECT_EQ(Stage(1, 10001, 10001), "A fairy can play only one part");
