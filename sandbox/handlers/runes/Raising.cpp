@@ -25,12 +25,11 @@ Command unlockSymbol("UnlockSymbol", [](Player& player, int32_t id) {
   return SetRune(player, id, 1, 1);
 });
 
-// Ten levels stop at the cap, and only those that are gained are paid for.
 Command upgradeSymbol("UpgradeSymbol", [](Player& player, int32_t id, int32_t count) {
-  if (count != 1 && count != 10) throw Refusal("Raise it by one level or ten");
+  if (count < 1 || count > 10) throw Refusal("Raise it by one to ten levels");
   auto rune = RequireRune(player, id);
-  int32_t level = std::min(rune->Level + count, rune->MaxLevel);
-  if (level <= rune->Level) throw Refusal("This rune is at the level cap of its star");
+  int32_t level = rune->Level + count;
+  if (level > rune->MaxLevel) throw Refusal("This rune is at the level cap of its star");
   Pay(player, ItemsForLevels(rune->Level, level));
   SetRune(player, id, rune->Star, level);
   UpdatePower(player);

@@ -49,8 +49,9 @@ void RuneStoneChipItem::SetData(const AssertUpdate& fragments) {
 
 UIContext* ShowDrawnRunes(const List<Ptr<AssertUpdate>>& drawn) {
   auto& ui = UIManager::Instance();
-  if (drawn.size() == 10) return ui.Open<RuenGetTenUIContext>(drawn);
-  return drawn.size() == 1 ? ui.Open<RuenGetOneUIContext>(drawn) : nullptr;
+  if (drawn.empty()) return nullptr;
+  if (drawn.size() == 1) return ui.Open<RuenGetOneUIContext>(drawn);
+  return ui.Open<RuenGetTenUIContext>(drawn);
 }
 
 void DrawRunes(int32_t times) {
@@ -96,9 +97,11 @@ void RuenGetTenUIView::OnStart() {
 }
 
 void RuenGetTenUIView::Fill(const Drawn& drawn) {
-  for (size_t i = 0; i < drawn.size(); ++i)
-    if (Node* cell = node->Find(Format("item_{0}", i + 1)))
-      cell->Get<RuneStoneChipItem>()->SetData(*drawn[i]);
+  // The server may sum up equal fragments, so there may be fewer than ten.
+  for (size_t i = 0; Node* cell = node->Find(Format("item_{0}", i + 1)); ++i) {
+    cell->SetActive(i < drawn.size());
+    if (i < drawn.size()) cell->Get<RuneStoneChipItem>()->SetData(*drawn[i]);
+  }
 }
 
 void RuneGetProbUIView::OnStart() {

@@ -34,7 +34,7 @@ class RuneStoneChipItem : public UIView {
 void DrawRunes(int32_t times);
 void ShowPriceOfDraws(PriceLabel& label, int32_t times);  // one or ten
 void DrawRuneByVideo();
-// Returns none for a number of runes that no screen shows.
+// Returns none if nothing was drawn.
 UIContext* ShowDrawnRunes(const List<Ptr<AssertUpdate>>& drawn);
 
 // Ignores taps in its first moments, and shuts the chest when it goes.

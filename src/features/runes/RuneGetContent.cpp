@@ -64,7 +64,7 @@ void RuneGetContent::OnStart() {
   ListenToChest();
   AddGlobalEvent(EVENT_SYMBOL_GET_RESULT, [this](const Drawn& fragments) {
     // The open results of ten draws show the next ten themselves.
-    if (fragments.size() == 10 && UIManager::Instance().Has<RuenGetTenUIContext>()) return;
+    if (UIManager::Instance().Has<RuenGetTenUIContext>()) return;
     if (!fragments.empty()) unshown.push_back(fragments);
     OpenChest();
   });

@@ -184,7 +184,7 @@ int32_t RuneStoneDetailUIView::Level() const {
 }
 
 Symbol::LevelCost RuneStoneDetailUIView::CostOfLevels(int32_t levels) const {
-  return Symbol::CostOfLevels(Level(), std::min(Level() + levels, LevelCap()));
+  return Symbol::CostOfLevels(Level(), Level() + levels);
 }
 
 bool RuneStoneDetailUIView::CanPay(const Symbol::LevelCost& cost) {
@@ -192,10 +192,10 @@ bool RuneStoneDetailUIView::CanPay(const Symbol::LevelCost& cost) {
          GetPropsCountIsMeet(Props::RuneDust, cost.dust, false);
 }
 
-// While ten levels can't be paid, a tap raises one.
+// Ten levels end at the star's cap, and while they can't be paid, a tap raises one.
 int32_t RuneStoneDetailUIView::LevelsPerTap() const {
-  constexpr int32_t kManyLevels = 10;
-  return tglTen->IsOn() && CanPay(CostOfLevels(kManyLevels)) ? kManyLevels : 1;
+  int32_t levels = std::clamp(LevelCap() - Level(), 1, 10);
+  return tglTen->IsOn() && CanPay(CostOfLevels(levels)) ? levels : 1;
 }
 
 int32_t RuneStoneDetailUIView::LevelCap() const {

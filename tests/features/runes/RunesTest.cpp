@@ -71,8 +71,7 @@ TEST_F(RunesTest, TheChestTellsTheBestQualityBeforeItsResults) {
   EXPECT_FALSE(Part<Button>("btnOpen")->Interactable());
   Play("wait 2.2");
   EXPECT_TRUE(Part<Button>("btnOpen")->Interactable());
-  EXPECT_EQ(UIManager::Instance().Contexts().back()->Row().AssetKey,
-            std::string("DragonMasterMainUIView"));
+  Play("until item_3/itemGroup\ngone item_4 0.1\nwait 0.4\ntap btnCloce\nwait 0.3");
 
   ReceiveDraw(R"([{"Id": 10001, "Count": 1}])");
   EXPECT_EQ(ChestAnimation(), "lv1");
@@ -125,6 +124,15 @@ TEST_F(RunesTest, WhileTenLevelsAreTooDearATapRaisesOne) {
   Play(Format("give {0} {1}\nwait 0.3\nexpect txtAsseet2 {2}", Props::RuneDust, price - dust,
               price));
   Play("tap btnUp\nexpect sent UpgradeSymbol \"10001,1\"\nexpect synced");
+}
+
+TEST_F(RunesTest, TenLevelsEndAtTheStarsCap) {
+  for (GamePlayerData* side : {&Client(), &Server()}) {
+    auto rune = side->SymbolData->GetSymbolDetail(10001);
+    rune->Level = rune->MaxLevel - 3;
+  }
+  Play("open RuneStoneDetailUIContext 10001\nuntil btnUp\nwait 0.3\ntap tglTen\ntap btnUp");
+  Play("expect sent UpgradeSymbol \"10001,3\"\nuntil capNote\nexpect synced");
 }
 
 TEST_F(RunesTest, ARuneAtItsLimitsSaysSo) {
