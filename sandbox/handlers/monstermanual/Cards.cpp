@@ -32,13 +32,6 @@ Ptr<MonsterCardDetail> SetCardLevel(Player& player, const CardConfig& row, int32
   return card;
 }
 
-// A collection is worth its highest step that is reached.
-float CollectionBonus(const CardCollectionConfig& row, int32_t level) {
-  auto reached =
-      std::ranges::count_if(row.MinTalentLevels, [=](int32_t at) { return at <= level; });
-  return reached > 0 ? MonsterCardsAllData::GetStepValue(row, int32_t(reached) - 1) : 0;
-}
-
 void RemindOfCards(Player& player) {
   std::vector<int32_t> points;
   if (MonsterCardsAllData::CanUpgradeAny(player.data, CardType::Monster))
@@ -48,23 +41,10 @@ void RemindOfCards(Player& player) {
   LightDots(player, points);
 }
 
-// Returns whether a collection has a higher level than before.
-bool WriteCollections(Player& player) {
-  auto& manual = ManualOf(player);
-  bool hasRisen = false;
-  for (auto& row : ConfigManager::Instance().GetList<CardCollectionConfig>()) {
-    int32_t level = manual.GetCollectionLevel(row->Id);
-    float bonus = CollectionBonus(*row, level);
-    auto& collection = manual.Collections[std::to_string(row->Id)];
-    hasRisen |= level > (collection ? collection->Level : 0);
-    collection = New<MonsterCardCollectionDetail>(row->Id, level, row->CollectionIds.Copy(),
-                                                  float(row->PermanentBonusType), bonus);
-  }
-  return hasRisen;
-}
-
 Arrival openManual([](Player& player) {
-  WriteCollections(player);
+  auto& manual = ManualOf(player);
+  manual.Collections = kEmpty;  // the tables may have changed
+  for (auto& [id, card] : manual.MonsterCards) manual.UpdateCollectionsOf(card->ConfigId);
   player.server.After(1, [&player] { RemindOfCards(player); });
 });
 
@@ -75,8 +55,8 @@ Command upgradeMonsterCard("UpgradeMonsterCard", [](Player& player, int32_t id) 
   if (!fragments) throw Refusal("This card can't rise any further");
   Pay(player, {{row->FragmentId, fragments->needed}});
   auto card = SetCardLevel(player, *row, ManualOf(player).GetMonsterLevel(id) + 1);
+  ManualOf(player).UpdateCollectionsOf(id);
   UpdatePower(player);
-  if (WriteCollections(player)) player.PushAll();  // no push tells only of the collections
   return card;
 });
 
@@ -86,7 +66,7 @@ PowerShare cardsPower([](Player& player, AttributeInfo& hero) {
     AddAttribute(hero, card->BonusType, card->BonusValue);
   for (auto& row : ConfigManager::Instance().GetList<CardCollectionConfig>())
     AddBonus(hero, row->PermanentBonusType,
-             CollectionBonus(*row, manual.GetCollectionLevel(row->Id)));
+             MonsterCardsAllData::BonusAtLevel(*row, manual.GetCollectionLevel(row->Id)));
 });
 
 // The veteran can unlock and raise cards of both types, and lacks one of the second collection.

@@ -44,6 +44,7 @@ const OnSuccess upgradeMonsterCard(UpgradeMonsterCard,
                                      auto& manual = EditPlayer().MonsterCardData;
                                      if (!manual) manual = New<MonsterCardsAllData>();
                                      manual->MonsterCards[std::to_string(id)] = card;
+                                     manual->UpdateCollectionsOf(id);
                                    });
 
 }  // namespace

@@ -52,6 +52,24 @@ float MonsterCardsAllData::GetStepValue(const CardCollectionConfig& collection, 
   return collection.PermanentBonusInit + collection.PermanentBonusAdd * float(step);
 }
 
+float MonsterCardsAllData::BonusAtLevel(const CardCollectionConfig& collection, int32_t level) {
+  auto reached =
+      std::ranges::count_if(collection.MinTalentLevels, [=](int32_t at) { return at <= level; });
+  return reached > 0 ? GetStepValue(collection, int32_t(reached) - 1) : 0;
+}
+
+void MonsterCardsAllData::UpdateCollectionsOf(int32_t cardId) {
+  for (auto& row : ConfigManager::Instance().GetList<CardCollectionConfig>()) {
+    if (std::ranges::count(row->CollectionIds, cardId) == 0) continue;
+    int32_t level = GetCollectionLevel(row->Id);
+    auto& known = Collections[std::to_string(row->Id)];
+    if (known && known->Level == level) continue;
+    known =
+        New<MonsterCardCollectionDetail>(row->Id, level, row->CollectionIds.Copy(),
+                                         float(row->PermanentBonusType), BonusAtLevel(*row, level));
+  }
+}
+
 std::optional<CardFragments> MonsterCardsAllData::GetFragments(const GamePlayerData& player,
                                                                int32_t cardId) {
   auto& card = Lookup<CardConfig>(cardId);

@@ -34,6 +34,11 @@ struct MonsterCardsAllData {
   int32_t GetCollectionLevel(int32_t collectionId) const;
   // What a step of a collection is worth; they count from 0.
   static float GetStepValue(const CardCollectionConfig& collection, int32_t step);
+  // A collection is worth its highest step that is reached.
+  static float BonusAtLevel(const CardCollectionConfig& collection, int32_t level);
+  // Writes down the collections of a card that have another level now. The client and the local
+  // server do this alike, since no reply tells of it.
+  void UpdateCollectionsOf(int32_t cardId);
 
   // Returns none for a card at its top level, and for an unknown one.
   static std::optional<CardFragments> GetFragments(const GamePlayerData& player, int32_t cardId);
