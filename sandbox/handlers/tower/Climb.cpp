@@ -35,8 +35,7 @@ UnconfirmedWin& UnconfirmedWinOf(Player& player) { return player.Own<Unconfirmed
 DungeonInfoData ReportRun(Player& player) {
   MirrorTowerLevels(player);
   DungeonInfoData run = TowerRunOf(player);
-  // The client asks again only when its countdown falls below 0, which a whole number never does.
-  run.Countdown = float(Today().SecondsLeft()) + 0.5f;
+  run.Countdown = float(Today().SecondsLeft());
   return run;
 }
 

@@ -129,7 +129,7 @@ void DungeonMainUIView::SetCovered(bool value) {
 }
 
 void DungeonMainUIView::TickCountdown() {
-  if (_Countdown > 0 && --_Countdown < 0) isOutdated = true;
+  if (_Countdown > 0 && --_Countdown <= 0) isOutdated = true;
 }
 
 void DungeonMainUIView::updateAnimation() {
