@@ -131,8 +131,8 @@ void DragonCapturePage::RefreshAllSellCards() {
 void DragonCapturePage::RefreshWishBar() {
   DragonSelectBtn->Show(Bag());
   FreeTips->SetText(Localize("Common/free_count", CountFreeRefreshes(), Player().DragonAdTimes));
-  TipsText->SetText(
-      Localize("Common/refresh_time", Dragons::kRefreshCycle - Bag().DragonRefreshTimes));
+  TipsText->SetText(Localize("Common/refresh_time",
+                             CountToNext(Bag().DragonRefreshTimes, Dragons::kRefreshCycle)));
   TipsText->node->SetActive(DataManager::Instance().ShowPurchaseEntrance);
 }
 

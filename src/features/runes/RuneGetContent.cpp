@@ -10,6 +10,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Runes.h"
+#include "records/CountLeft.h"
 #include "records/Player.h"
 #include "records/growth/RuneRules.h"
 #include "ui/OpenScreen.h"
@@ -124,7 +125,8 @@ void RuneGetContent::ShowVideosLeft() {
 }
 
 void RuneGetContent::ShowDrawsToBest() {
-  txtSsr->SetText(Localize("Common/get_more", Symbol::DrawsPerCycle() - OwnRunes().GetSymbolTimes));
+  int32_t left = CountToNext(OwnRunes().GetSymbolTimes, Symbol::DrawsPerCycle());
+  txtSsr->SetText(Localize("Common/get_more", left));
 }
 
 void RuneGetContent::OpenChest() {

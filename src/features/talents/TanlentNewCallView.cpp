@@ -18,6 +18,7 @@
 #include "net/commands/Talents.h"
 #include "progress/redpoints/RedPointDisplay.h"
 #include "records/Common.h"
+#include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/AudioManager.h"
@@ -128,8 +129,8 @@ void TanlentNewCallView::BindSummon(Button* button, int32_t times, const char* a
 
 void TanlentNewCallView::updateUI() {
   FreeText->SetText(Localize("Common/free_count", CountFreeDrawsLeft(), Player().TalentAdTimes));
-  GetTanlenTimesText->SetText(
-      Localize("Common/summon_more_des", GetSummonsPerCycle() - GetTalents().GetTalentTimes));
+  GetTanlenTimesText->SetText(Localize(
+      "Common/summon_more_des", CountToNext(GetTalents().GetTalentTimes, GetSummonsPerCycle())));
 }
 
 // The command carries the full number: the server takes gems for the missing feathers.

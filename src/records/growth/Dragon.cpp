@@ -104,7 +104,7 @@ void DragonGenieData::CountOffer(DragonDetail& offer) {
 }
 
 void DragonGenieData::CountCardRefresh() {
-  if (++DragonRefreshTimes >= ::Dragons::kRefreshCycle) DragonRefreshTimes = 0;
+  DragonRefreshTimes = (DragonRefreshTimes + 1) % ::Dragons::kRefreshCycle;
 }
 
 const Ptr<DragonGenieConfig>& DragonDetail::GetConfig() { return Lookup(config, ConfigId); }

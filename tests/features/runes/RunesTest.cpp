@@ -82,6 +82,12 @@ TEST_F(RunesTest, TheChestTellsTheBestQualityBeforeItsResults) {
   Play("tap closeBtn\nuntil RuenGetOneUIView 0.2");
 }
 
+TEST_F(RunesTest, TheChestsUntilASureRuneAreRightAlsoIfTheServerCountsOn) {
+  Client().SymbolData->GetSymbolTimes = 144;
+  OpenTab(3);
+  Play("expect txtSsr \"SSR: 6\"");
+}
+
 TEST_F(RunesTest, MissingKeysAreOfferedForGemsUntilThePlayerSilencesTheQuestion) {
   Play("give 10104 -4993");
   OpenTab(3);

@@ -214,6 +214,12 @@ TEST_F(ValleyTest, TheTreeIsDeadWithoutItsLotteryAndAsksAgain) {
   EXPECT_EQ(TextOn(*FindNodes("dragonWishTreeItem_3/txtRemain")[0]), "");
 }
 
+TEST_F(ValleyTest, TheWishesUntilAGrandPrizeAreRightAlsoIfTheServerCountsOn) {
+  OnServer().TreeNum = 120;
+  Open("2");
+  Play("until \"grand prize: 30\"");
+}
+
 TEST_F(ValleyTest, AStageEndsWithARarePrizeAndNoneExceedsItsLimit) {
   Play("give 10123 600");
   OnServer().TreeNum = 49;
