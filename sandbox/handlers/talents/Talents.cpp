@@ -18,27 +18,10 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kUpgradeRowOfLevelZero = 10000;
-constexpr int32_t kNeedAtHighestLevel = 9999;
 constexpr int32_t kAnnouncedQuality = 4;
 
 int32_t HighestLevelOf(const TalentConfig& row) {
   return row.MaxLevel * kTalentLevelsPerSkillLevel - 1;
-}
-
-Ptr<TalentDetail> MakeTalent(const Ptr<TalentConfig>& row, int32_t level) {
-  auto talent = New<TalentDetail>(row->Id, level, 1 + level / kTalentLevelsPerSkillLevel);
-  talent->BattleEffectValue = GetBattleEffect(*row, 0, talent->BattleEffectLevel);
-  talent->BattleEffectValue1 = GetBattleEffect(*row, 1, talent->BattleEffectLevel);
-  float* values[] = {&talent->PermanentBonus1Value, &talent->PermanentBonus2Value,
-                     &talent->PermanentBonus3Value, &talent->PermanentBonus4Value};
-  size_t place = 0;
-  for (auto& bonus : GetTalentBonuses(row, level)) *values[place++] = bonus.value;
-  auto step = talent->IsAtHighestLevel()
-                  ? nullptr
-                  : Lookup<TalentUpgradeConfig>(kUpgradeRowOfLevelZero + level);
-  talent->UpgradeNeed = step ? step->FragmentCount : kNeedAtHighestLevel;
-  return talent;
 }
 
 void RaiseCollection(TalentCollection& collection) {
@@ -48,16 +31,11 @@ void RaiseCollection(TalentCollection& collection) {
       row->PermanentBonusInit + row->PermanentBonusAdd * float(collection.Level);
 }
 
-// Gives every talent and collection of the tables its entry.
 Talent& CompleteTalents(Player& player) {
   auto& talents = player.data.Talent;
   if (!talents) talents = New<Talent>();
   talents->InBattleTalents.Edit();
-  for (auto& row : ConfigManager::Instance().GetList<TalentConfig>())
-    if (!talents->AllTalents.contains(row->Id)) talents->AllTalents[row->Id] = MakeTalent(row, 0);
-  for (auto& row : ConfigManager::Instance().GetList<TalentCollectionConfig>())
-    if (!FirstWith(&TalentCollection::ConfigId, row->Id, talents->Collections))
-      talents->Collections.push_back(New<TalentCollection>(row->Id, row->CollectionIds.Copy()));
+  talents->AddMissing();
   return *talents;
 }
 

@@ -42,6 +42,7 @@ void StoreBattleTalents(const List<int32_t>& ids, int32_t) {
 }
 
 const OnSuccess getTalentData(GetTalentData, [](const Ptr<Talent>& talents) {
+  talents->AddMissing();
   if (auto& player = EditState().ServerData) StoreAgain(&GamePlayerData::Talent, *player, talents);
 });
 

@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int32_t kUnreachableThreshold = 999;
+constexpr int32_t kUpgradeRowOfLevelZero = 10000, kNeedAtHighestLevel = 9999;
 
 // One of the four permanent bonuses in a talent's row.
 struct Bonus {
@@ -113,4 +114,28 @@ int32_t TalentCollection::GetThreshold() const {
   auto& row = GetConfig();
   bool hasNext = row && size_t(Level) < row->MinTalentLevels.size();
   return hasNext ? row->MinTalentLevels[size_t(Level)] : kUnreachableThreshold;
+}
+
+void Talent::AddMissing() {
+  auto& tables = ConfigManager::Instance();
+  for (auto& row : tables.GetList<TalentConfig>())
+    if (!AllTalents.Get(row->Id)) AllTalents[row->Id] = MakeTalent(row, 0);
+  for (auto& row : tables.GetList<TalentCollectionConfig>())
+    if (!FirstWith(&TalentCollection::ConfigId, row->Id, Collections))
+      Collections.push_back(New<TalentCollection>(row->Id, row->CollectionIds.Copy()));
+}
+
+Ptr<TalentDetail> MakeTalent(const Ptr<TalentConfig>& row, int32_t level) {
+  auto talent = New<TalentDetail>(row->Id, level, 1 + level / kTalentLevelsPerSkillLevel);
+  talent->BattleEffectValue = GetBattleEffect(*row, 0, talent->BattleEffectLevel);
+  talent->BattleEffectValue1 = GetBattleEffect(*row, 1, talent->BattleEffectLevel);
+  float* values[] = {&talent->PermanentBonus1Value, &talent->PermanentBonus2Value,
+                     &talent->PermanentBonus3Value, &talent->PermanentBonus4Value};
+  size_t place = 0;
+  for (auto& bonus : GetTalentBonuses(row, level)) *values[place++] = bonus.value;
+  auto step = talent->IsAtHighestLevel()
+                  ? nullptr
+                  : Lookup<TalentUpgradeConfig>(kUpgradeRowOfLevelZero + level);
+  talent->UpgradeNeed = step ? step->FragmentCount : kNeedAtHighestLevel;
+  return talent;
 }

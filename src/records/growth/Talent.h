@@ -52,7 +52,13 @@ struct Talent {
   int32_t CountAtLevel(const List<int32_t>& ids, int32_t leastLevel) const;
   // Returns whether every member has reached the collection's threshold.
   bool IsReady(const TalentCollection& collection) const;
+  // Gives every talent and collection of the tables its entry, which a server may send only once
+  // the player has obtained it.
+  void AddMissing();
 };
+
+// Returns a talent as it is at that level.
+Ptr<TalentDetail> MakeTalent(const Ptr<TalentConfig>& row, int32_t level);
 
 struct TalentDetail {
   int32_t ConfigId = 0;

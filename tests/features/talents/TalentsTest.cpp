@@ -195,6 +195,15 @@ TEST_F(TalentsTest, ScreensLeaveOutWhatTheServerDidntSend) {
   Play("tap CollectionBtn\nuntil \"There are no collections yet\"");
 }
 
+TEST_F(TalentsTest, AFairyCanBeWonAlsoIfTheServerListsOnlyThoseObtained) {
+  Server().Talent->AllTalents.erase(10010);
+  Server().Talent->Collections = kEmpty;
+  Commands::GetTalentData();
+  Play("wait 0.2\nopen TalentDetailUIContext 10010\nuntil UnlockBtn\nexpect unlockPrice 30");
+  EXPECT_EQ(Client().Talent->Collections.size(),
+            ConfigManager::Instance().GetList<TalentCollectionConfig>().size());
+}
+
 TEST_F(TalentsTest, TheQuestToSummonLeadsThroughTheTab) {
   BaseTaskHandler(*FindTaskKind(TaskTypeEnum::TalentGetTimes)).StartTaskGuide();
   auto& target = TaskManager::Instance().Cur_target;
