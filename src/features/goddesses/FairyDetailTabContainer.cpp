@@ -221,8 +221,8 @@ void FairyDetailTabContainer::ShowCondition(const FairyDetail& goddess) {
   LockTextUI->SetActive(countsProgress);
 
   int32_t id = _goddessConfig->Id;
-  int32_t goal = countsProgress && id >= kFirstWithFixedGoal ? kFixedGoal : need.goal;
-  bool isMet = goddess.CanUnlock || goddess.UnlockTargetValue >= goal;
+  if (countsProgress && id >= kFirstWithFixedGoal) need.goal = kFixedGoal;
+  bool isMet = need.IsMetBy(goddess);
   Node* unlock = node->Find("UnlockBtn");
   unlock->Get<Button>()->SetInteractable(isMet || !countsProgress);
   bool isPayable = need.kind != need.kItem || GetPropsCountIsMeet(need.value, need.count, false);
@@ -234,7 +234,7 @@ void FairyDetailTabContainer::ShowCondition(const FairyDetail& goddess) {
     UnlockLimitText->SetText(
         Localize("Common/unlock_condition", Utils::TextOf("Godess", id, "_unlock_desc")));
     UnlockCountText->SetText(
-        Localize("Common/in_brackets", Utils::ProgressText(goddess.UnlockTargetValue, goal)));
+        Localize("Common/in_brackets", Utils::ProgressText(goddess.UnlockTargetValue, need.goal)));
     UnlockCountText->SetColor(Color::Hex(isMet ? 0xA0E937 : 0xA95A08));
     UnlockCountText->SetRing(isMet ? 4 : 0, Color::Hex(0x1F6536));
   }

@@ -82,7 +82,7 @@ void FairyItem::ShowLocked(const GoddessConfig& row, const FairyDetail& goddess)
   }
   Goddesses::FightTalent talent(row.FightTalent2);
   AttributeText->SetText(Localize("Goddesses/locked_bonus", Goddesses::AttributeName(talent.type)));
-  Badge->SetActive(goddess.UnlockTargetValue >= need.goal);
+  Badge->SetActive(need.IsMetBy(goddess));
 }
 
 void GoddessBonusRow::Show(const Bonus& bonus) {

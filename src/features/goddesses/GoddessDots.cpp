@@ -49,7 +49,7 @@ void TerritorySeaLogic::CountGoddesses() {
   for (auto& row : ConfigManager::Instance().GetList<GoddessConfig>()) {
     auto goddess = player.FairyData->DetailOf(row->Id);
     if (!goddess->IsUnlock) {
-      canWin |= goddess->UnlockTargetValue >= Goddesses::UnlockNeed(*row).goal;
+      canWin |= Goddesses::UnlockNeed(*row).IsMetBy(*goddess);
     } else if (auto date = player.FairyData->GetGoddessDungeonConfig(row->Id)) {
       canDate |= goddess->IsReadyFor(*date, player.GameData->Level);
     }

@@ -93,6 +93,10 @@ struct UnlockNeed {
   int32_t goal = 1;   // for UnlockTargetValue; 1 where the value is an id
 
   explicit UnlockNeed(const GoddessConfig& row);
+  // A server may tell it by the flag or by the progress.
+  bool IsMetBy(const FairyDetail& goddess) const {
+    return kind == kFree || goddess.CanUnlock || goddess.UnlockTargetValue >= goal;
+  }
 };
 
 struct FightTalent {

@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "features/goddesses/GoddessTexts.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Campaign.h"
@@ -91,6 +92,15 @@ TEST_F(GoddessesTest, LettersThatComeWhileTheGameIsOpenLightHerDot) {
   EXPECT_EQ(DotsAt("Territory_Fairy_Unlock"), 0);
   Keep(Props::GoddessLetter, 3);
   EXPECT_TRUE(PassUntil([] { return DotsAt("Territory_Fairy_Unlock") == 1; }, 1));
+}
+
+TEST_F(GoddessesTest, TheServersWordThatAGoddessCanBeWonLightsHerDotWithoutHerProgress) {
+  Keep(Props::GoddessLetter, 0);
+  for (bool canBeWon : {false, true}) {
+    Client().FairyData->Fairies[8]->CanUnlock = canBeWon;
+    Events.Raise(GameEventDef::EVENT_FAIRY_UPDATE);
+    EXPECT_EQ(DotsAt("Territory_Fairy_Unlock"), int32_t(canBeWon));
+  }
 }
 
 TEST_F(GoddessesTest, GoingBackAtOnceLeavesTheCollectionShown) {
