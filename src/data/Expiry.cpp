@@ -65,6 +65,8 @@ void VisitDailyCounts(auto visit) {
   }
 }
 
+constexpr int64_t kTicketSeconds = 7200;  // from one ticket of the theater to the next
+
 struct UsedField {
   FieldId field;
   bool isClaim;
@@ -168,7 +170,6 @@ bool Expiry::EndForgeUpgrade() {
 }
 
 bool Expiry::PassTheaterSecond() {
-  constexpr int64_t kTicketSeconds = 7200;
   auto& theater = EditPlayer().talentTheaterData;
   if (!theater) return false;
   if (theater->RemainingTime > 0) --theater->RemainingTime;
@@ -176,6 +177,14 @@ bool Expiry::PassTheaterSecond() {
   theater->TicketsTime = kTicketSeconds;
   SetPropsCount(Props::TheatreTicket, Player().GetPropsCount(Props::TheatreTicket) + 1);
   return true;
+}
+
+void Expiry::FollowTheaterTickets(int64_t count) {
+  constexpr int64_t kMostDelay = 5;  // of the countdown, which came with a reply
+  auto& theater = EditPlayer().talentTheaterData;
+  bool isDue = theater && theater->TicketsTime > 0 && theater->TicketsTime <= kMostDelay;
+  if (isDue && count > Player().GetPropsCount(Props::TheatreTicket))
+    theater->TicketsTime = kTicketSeconds;
 }
 
 void Expiry::StopTheater() {

@@ -27,6 +27,8 @@ bool EndForgeUpgrade();
 // brought a ticket.
 bool PassTheaterSecond();
 void PassGoddessSecond();
+// Call this before a count of tickets from the server is stored. It holds what has fallen due.
+void FollowTheaterTickets(int64_t count);
 // The theater has closed, and brings no more tickets.
 void StopTheater();
 

@@ -5,6 +5,7 @@
 #include "data/ActivityManager.h"
 #include "data/DungeonTries.h"
 #include "data/Editing.h"
+#include "data/Expiry.h"
 #include "data/Hooks.h"
 #include "data/OwnGuild.h"
 #include "data/PeakLadder.h"
@@ -138,6 +139,7 @@ void RegisterHeroPushes() {
   OnPush<AssetUpdates>("AssertsUpdate", [](GamePlayerData&, auto& assets) {
     for (auto& each : assets) {
       if (each->Id == Props::PeakTicket) PeakLadder::FollowTicketCount(each->Count);
+      if (each->Id == Props::TheatreTicket) Expiry::FollowTheaterTickets(each->Count);
       SetPropsCount(each->Id, each->Count);
     }
     AnnounceChange(&GameData::Asserts);

@@ -190,11 +190,17 @@ TheaterRun& RequireTheater(Player& player) {
 void SettleTickets(Player& player, TheaterRun& run) {
   int64_t now = Time::UnixSeconds();
   run.NextTicket = std::min(run.NextTicket, now + kTicketSeconds);
-  int64_t overdue = now - run.NextTicket;
-  if (overdue < 0) return;
-  int64_t tickets = overdue / kTicketSeconds + 1;
-  run.NextTicket += tickets * kTicketSeconds;
-  Grant(player, {{Props::TheatreTicket, tickets}});
+  if (int64_t overdue = now - run.NextTicket; overdue >= 0) {
+    int64_t tickets = overdue / kTicketSeconds + 1;
+    run.NextTicket += tickets * kTicketSeconds;
+    Grant(player, {{Props::TheatreTicket, tickets}});
+  }
+  // Each call sets a timer, which does nothing if the ticket has been granted meanwhile.
+  player.server.After(double(run.NextTicket - now), [&player, next = run.NextTicket] {
+    if (!theater.IsOpenTo(player)) return;
+    TheaterRun& current = RequireTheater(player);
+    if (current.NextTicket == next) SettleTickets(player, current);
+  });
 }
 
 int32_t PlaceInTheater(Player& player) { return PlaceInWeek(player, ThisWeek().number); }

@@ -18,8 +18,7 @@ struct TheaterRun {
 
 // Refuses unless the theater is open to the player.
 TheaterRun& RequireTheater(Player& player);
-// Grants the tickets that time has brought. An open window counts them by itself, so this runs only
-// when the client asks something of the theater.
+// Grants the tickets that time has brought, and each further one when it falls due.
 void SettleTickets(Player& player, TheaterRun& run);
 List<Ptr<ShowTalentData>> DrawShows();
 // The player's place by popularity, from 1; 0 without any.

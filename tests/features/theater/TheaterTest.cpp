@@ -123,6 +123,22 @@ TEST_F(TheaterTest, TheWindowAddsATicketOnlyWhenOneIsOnItsWay) {
   Play("gone TicketTimeText 0.1");
 }
 
+TEST_F(TheaterTest, ATicketThatTheServerCountsFirstIsCountedOnce) {
+  int64_t tickets = Client().GetPropsCount(Props::TheatreTicket);
+  Stored().TicketsTime = 3;
+  PlayerOnServer().Add(Props::TheatreTicket, 1);
+  Pass(5);
+  EXPECT_EQ(Client().GetPropsCount(Props::TheatreTicket), tickets + 1);
+}
+
+TEST_F(TheaterTest, TheLocalServerSendsATicketWhenItFallsDue) {
+  Play("tap CloseBtn\nwait 1");
+  int64_t tickets = Client().GetPropsCount(Props::TheatreTicket);
+  Time::Advance(7200);
+  EXPECT_TRUE(
+      PassUntil([&] { return Client().GetPropsCount(Props::TheatreTicket) == tickets + 1; }, 2));
+}
+
 TEST_F(TheaterTest, WithoutPurchasesTheirTabsAreHidden) {
   Play("tap CloseBtn");
   EditState().ShowPurchaseEntrance = false;
