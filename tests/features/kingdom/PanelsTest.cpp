@@ -21,6 +21,7 @@
 #include "sandbox/world/kingdom/Battle.h"
 #include "tests/Fixture.h"
 #include "ui/KeyActions.h"
+#include "ui/widgets/ButtonLook.h"
 
 namespace {
 
@@ -419,9 +420,11 @@ TEST_F(HealingRoomTest, EnergyComesFromTheReserveFromFruitAndFromOneReset) {
           until "Energy is full" 1
           gone ReplenishPopup 0
           expect synced)");
-  EXPECT_FALSE(FindVisible("ResetEnergyBtn")->Get<Button>()->Interactable());
+  // Only the server knows whether it allows another one.
+  EXPECT_TRUE(FindVisible("ResetEnergyBtn")->Get<ButtonLook>()->IsGrey());
+  Play("battle energy 100\nwait 1.2\ntap ResetEnergyBtn\nuntil \"Energy can be reset once\" 1");
   std::string power = std::to_string(Client().AttributeInfo->BattleValue);
-  EXPECT_THAT(Sent("DKResetEnergy"), ElementsAre(power, power));
+  EXPECT_THAT(Sent("DKResetEnergy"), ElementsAre(power, power, power));
   EXPECT_THAT(Sent("DKUpdateEnergy"), ElementsAre("400", "400"));
 }
 

@@ -20,6 +20,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/ButtonLook.h"
 
 SCREEN_SOURCE(DKPopupHealingRoomUI)
 
@@ -75,10 +76,11 @@ void DKPopupHealingRoomUIView::ShowRoom(const HealingRoomInfo& room) {
   int64_t cap = WarEnergy::CapOfPower(OwnBattleValue());
   if (room.CurrentEnergy >= cap) cap = room.FightEnergy;  // a server may allow more
   missingToCap = cap - room.CurrentEnergy;
-  HealingBtn->SetInteractable(true);
+  for (Button* button : {HealingBtn.Get(), ResetEnergyBtn.Get()}) button->SetInteractable(true);
   int64_t battleStart =
       GuildWar::StageStartAt(TileUtil::scheduleDetails(), TileUtil::GetUnixSecond());
-  ResetEnergyBtn->SetInteractable(!GuildWar::WasEnergyReset(room, battleStart));
+  bool wasReset = GuildWar::WasEnergyReset(room, battleStart);
+  ResetEnergyBtn->node->Get<ButtonLook>()->Show(wasReset ? ButtonPaint::Grey : ButtonPaint::Own);
 }
 
 void DKPopupHealingRoomUIView::ShowHealed() {
