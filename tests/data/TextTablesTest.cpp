@@ -162,8 +162,8 @@ TEST_F(TextTablesTest, WhatTheLocalServerSaysIsTranslated) {
 TEST_F(TextTablesTest, NoTextOfAWarKnowsItsSchedule) {
   const std::regex span(
       R"re(\b(\d+|half|one|two|three|four|five|six|ten)( an?)? (minute|hour|day|week)s?\b)re"
-      R"re(|minute \d|midnight|[0-9一二两三四五六七八九十半]个?(分钟|小时|天|周)|午夜)re");
-  for (const char* table : {"DezariDozeror"})
+      R"re(|minute \d|midnight|of the day|[0-9一二两三四五六七八九十半]个?(分钟|小时|天|周)|午夜|当(日|天))re");
+  for (const char* table : {"DezariDozeror", "AllianceWar"})
     for (auto& locale : Texts::Locales())
       for (auto& [entry, text] : ReadTable(locale + "/" + table)) {
         std::smatch found;
