@@ -25,14 +25,9 @@ int64_t& LastVisitFought(Player& player) {
   return player.Own<LastBossFight>("LastBossFight").Visit;
 }
 
-// Below the boss's level there is no try, so that no red point leads to a hidden entry.
-bool HasTryIn(Player& player, int64_t visit) {
-  return player.data.GameData->Level >= kSpecialBossLevel && LastVisitFought(player) != visit;
-}
-
 SpecialBossData SpecialBossOf(Player& player) {
   Period visit = bossVisits.Run();
-  return {visit.start, visit.end, HasTryIn(player, visit.number) ? 1 : 0};
+  return {visit.start, visit.end, LastVisitFought(player) == visit.number ? 0 : 1};
 }
 
 void PushSpecialBoss(Player& player) { player.Push("SpecialBossUpdate", SpecialBossOf(player)); }
@@ -47,7 +42,8 @@ Arrival announceSpecialBoss([](Player& player) {
 
 void SpendSpecialBossTry(Player& player) {
   int64_t next = bossVisits.Run().number, latest = bossVisits.IsRunning() ? next : next - 1;
-  if (!HasTryIn(player, latest)) throw Refusal("No challenges today");
+  if (player.data.GameData->Level < kSpecialBossLevel || LastVisitFought(player) == latest)
+    throw Refusal("No challenges today");
   LastVisitFought(player) = latest;
   PushSpecialBoss(player);
 }
