@@ -39,9 +39,8 @@ WhileOnline remindOfNewRewards([](Player& player) {
   LightDots(player, badges);
 });
 
-// The player's state must have reached the client first.
 Arrival remindAtLogin([](Player& player) {
-  player.server.After(1, [&player] { RemindOfRewards(player); });
+  player.server.After(0, [&player] { RemindOfRewards(player); });
 });
 NewDay remindOnNewDay(RemindOfRewards);
 

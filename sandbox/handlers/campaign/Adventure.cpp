@@ -80,8 +80,7 @@ void SettleVictory(Player& player, const AdventureLevelConfig& level, BattleData
 
 Arrival startAdventure([](Player& player) {
   if (CurrentLevelId(player) == 0) CurrentLevelId(player) = kFirstAdventureLevel;
-  // A moment later, so that the reminder follows the state.
-  player.server.After(0.5, [&player] { RemindOfChapterRewards(player); });
+  player.server.After(0, [&player] { RemindOfChapterRewards(player); });
 });
 
 // The veteran has outgrown the next levels, and is three wins from a piece of equipment.

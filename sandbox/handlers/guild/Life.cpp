@@ -168,7 +168,7 @@ Arrival meetGuild([](Player& player) {
   RunGuildLife(player.server);
   NoteGuildVisit(player);
   SendOwnGuild(player);
-  player.server.After(1, [&player] {
+  player.server.After(0, [&player] {
     if (auto guild = GuildOf(player)) RemindOfApplications(player.server, *guild);
   });
 });

@@ -45,7 +45,7 @@ Arrival openManual([](Player& player) {
   auto& manual = ManualOf(player);
   manual.Collections = kEmpty;  // the tables may have changed
   for (auto& [id, card] : manual.MonsterCards) manual.UpdateCollectionsOf(card->ConfigId);
-  player.server.After(1, [&player] { RemindOfCards(player); });
+  player.server.After(0, [&player] { RemindOfCards(player); });
 });
 
 Command upgradeMonsterCard("UpgradeMonsterCard", [](Player& player, int32_t id) {

@@ -72,9 +72,9 @@ void RemindOfFreePacks(Player& player) {
   LightDots(player, points);
 }
 
-// The client must have the player's state before it is reminded.
+// Once what else runs at this moment has settled the counts.
 void RemindOfFreePacksSoon(Player& player) {
-  player.server.After(0.5, [&player] { RemindOfFreePacks(player); });
+  player.server.After(0, [&player] { RemindOfFreePacks(player); });
 }
 
 void PushDailyGifts(Player& player) {

@@ -56,7 +56,7 @@ Arrival remindOfRewards([](Player& player) {
            !UnlockRewardsOf(player).IsTaken(row->Id);
   };
   if (std::ranges::any_of(ConfigManager::Instance().GetList<UnlockConfig>(), isWaiting))
-    player.server.After(1, [&player] { LightDots(player, {kPreviewRedPoint}); });
+    player.server.After(0, [&player] { LightDots(player, {kPreviewRedPoint}); });
 });
 
 Veteran takeEarlyRewards([](Player& player) {
