@@ -67,6 +67,10 @@ TEST_F(PopupsTest, TheTerritoryShowsTheFirstUnlockedGoddessThatHasARow) {
   EXPECT_FALSE(goddess->Active());
 }
 
+TEST_F(PopupsTest, RewardsForUnlockedFeaturesCallFromTheLogin) {
+  EXPECT_TRUE(PassUntil([&] { return DotsAt("ActivityPreview") == 1; }, 2));
+}
+
 TEST_F(PopupsTest, ThePreviewTellsWhenTheLastRewardIsTaken) {
   std::vector<bool> reports;
   Events.Register(GameEventDef::EVENT_DOING_FUNCTION_PRE_CHANGE, Scene::Root(),

@@ -7,7 +7,6 @@
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Items.h"
-#include "sandbox/world/Reminders.h"
 #include "sandbox/world/Unlocks.h"
 
 // Some features give a reward, once, when they have been unlocked.
@@ -46,17 +45,6 @@ Command getUnlockReward("GetUnlockReward", [](Player& player, int32_t id) {
   Items granted{{row->RewardPropsId, row->RewardPropsCount}};
   Grant(player, granted);
   return granted;
-});
-
-// The client lights this red point only at the moment of an unlock.
-Arrival remindOfRewards([](Player& player) {
-  constexpr int32_t kPreviewRedPoint = 15;
-  auto isWaiting = [&](const Ptr<UnlockConfig>& row) {
-    return row->RewardPropsId > 0 && HasUnlocked(player, Feature(row->Id)) &&
-           !UnlockRewardsOf(player).IsTaken(row->Id);
-  };
-  if (std::ranges::any_of(ConfigManager::Instance().GetList<UnlockConfig>(), isWaiting))
-    player.server.After(0, [&player] { LightDots(player, {kPreviewRedPoint}); });
 });
 
 Veteran takeEarlyRewards([](Player& player) {

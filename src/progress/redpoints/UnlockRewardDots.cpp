@@ -4,10 +4,21 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
+#include "net/commands/Field.h"
 #include "progress/UnlockManager.h"
-#include "progress/redpoints/RedPointSystem.h"
+#include "progress/redpoints/RedPointLogicBase.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+
+namespace {
+
+class UnlockRewardLogic : public RedPointLogicBase {
+  void Init() override { Commands::GetUnlockRewardInfo(AnnounceUnlockRewards); }
+  void InitEvents() override {}
+};
+RED_POINTS(UnlockRewardLogic)
+
+}  // namespace
 
 void AnnounceUnlockRewards(const List<Ptr<UnlockRewardInfo>>& rewards) {
   bool isAnyWaiting = false, areAllTaken = true;
