@@ -81,16 +81,18 @@ auto HeldMonthlyCards(const GamePlayerData& data) {
 
 NewDay reopenCardClaims([](Player& player) {
   auto& data = player.data;
-  auto heldYesterday = HeldMonthlyCards(data);
+  auto before = HeldMonthlyCards(data);
   std::pair timesLeft(data.MonthlyCardEndTime, data.MonthlyXinCardEndTime);
   RefreshCards(player);
-  if (HeldMonthlyCards(data) == heldYesterday) {
-    // The client isn't told, so the times left stay as it knows them.
+  auto now = HeldMonthlyCards(data);
+  if (now == before) {
+    // Nothing was sent, so the times left stay as they were last told.
     std::tie(data.MonthlyCardEndTime, data.MonthlyXinCardEndTime) = timesLeft;
     return;
   }
   UpdateLimits(player);
-  player.PushAll();
+  // After a wrong date a card may be held again, which only the whole state can tell.
+  if (now.first > before.first || now.second > before.second) player.PushAll();
 });
 
 Veteran holdSecondMonthlyCard([](Player& player) {
