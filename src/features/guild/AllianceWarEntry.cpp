@@ -90,6 +90,9 @@ void AllianceWarBtn::ShowPhase(const UnionAWPhaseData& state) {
   treasureImage->SetActive(takesPart && phase == Phase::TreasureCollect);
   storeDot->SetActive(takesPart && phase != Phase::Matching);
   nextPhase.Stop();
-  if (state.timeRemain > 0)
-    nextPhase = Utils::DelayInvoke(this, float(state.timeRemain) + 1, Pages::Outdate);
+  // While no war runs, the server may name no time. Then only the phase is asked for again.
+  constexpr float kRetrySeconds = 10;
+  nextPhase = state.timeRemain > 0
+                  ? Utils::DelayInvoke(this, float(state.timeRemain) + 1, Pages::Outdate)
+                  : Utils::DelayInvoke(this, kRetrySeconds, AsPoll([this] { UpdateUI(); }));
 }

@@ -24,10 +24,8 @@ class AllianceWarBtn : public UIView {
   void ShowPhase(const UnionAWPhaseData& phase);
 
  protected:
-  // A phase may begin later than the server's clock said. While no war runs, the server may name no
-  // time at all.
   void OnStart() override {
-    AsksEvery(10, AsPoll([this] { UpdateUI(); }));
+    Asks(AsPoll([this] { UpdateUI(); }));
   }
 
  private:

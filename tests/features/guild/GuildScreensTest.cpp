@@ -161,9 +161,10 @@ TEST_F(GuildScreensTest, TheHubRestsWhileTheServerNamesNoTimeForTheWar) {
   Node* button = FindVisible("AllianceWarBtn");
   button->Get<AllianceWarBtn>()->ShowPhase({});
   EXPECT_EQ(TextOn(*button), "War\nNo match right now");
-  Sent("GetUnionBossData").clear();
-  Pass(5);
+  for (const char* query : {"GetUnionBossData", "ServerWarGetCurrentPhase"}) Sent(query).clear();
+  Pass(25);
   EXPECT_TRUE(Sent("GetUnionBossData").empty());
+  EXPECT_EQ(Sent("ServerWarGetCurrentPhase").size(), 1u);  // whose answer names a time
 }
 
 TEST_F(GuildScreensTest, TheGuildIsAskedForWhenTheStateLeavesItOut) {
