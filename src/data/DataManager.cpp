@@ -127,7 +127,7 @@ void DataManager::Init(Ptr<GamePlayerData> data) {
   Events.Raise(GameEventDef::EVENT_PLAYERDATA_INIT);
   if (before && before->GameData) AnnounceStateChanges(*before, *data);
   Instance().Loaded();
-  NetHooks::OutdatePages();
+  NetHooks::OutdateAllPages();
 }
 
 void DataManager::RequestMyData() {

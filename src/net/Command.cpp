@@ -144,7 +144,7 @@ struct SentCommand {
     }
     // A page that loads anew is a poll. If that fails, it must not load at once again.
     if (asker == Asker::Poll && askAgain) return askAgain();
-    if (!isPolledQuery) NetHooks::OutdatePages();
+    if (!isPolledQuery) NetHooks::OutdateAllPages();
   }
 };
 

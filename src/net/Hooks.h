@@ -30,6 +30,6 @@ inline Hook<void(const std::string& commandId, const std::function<std::string()
     LoseCommand;
 inline Hook<bool(const std::string& commandId)> ReplacesLateAnswer;
 // After a refusal or a reconnect, what the screens show may differ from what the server knows.
-inline Hook<void()> OutdatePages;
+inline Hook<void()> OutdateAllPages;
 
 }  // namespace NetHooks

@@ -219,7 +219,7 @@ void RequestManager::FinishResuming() {
   NetHooks::EndReconnectWait();
   ForgetOpenQueries();
   TcpNetworkClient::EndLostRequests();
-  NetHooks::OutdatePages();
+  NetHooks::OutdateAllPages();
   Events.Raise(GameEventDef::EVENT_NET_RECONNECT);
 }
 

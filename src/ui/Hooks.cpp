@@ -72,7 +72,7 @@ const OnHook screenHooks[] = {
     {NetHooks::EndCommand, LostCommands::End},
     {NetHooks::LoseCommand, LostCommands::Lose},
     {NetHooks::ReplacesLateAnswer, LostCommands::ReplacesLateAnswer},
-    {NetHooks::OutdatePages, Pages::OutdateAll},
+    {NetHooks::OutdateAllPages, Pages::OutdateAll},
     {DataHooks::OutdatePages, Pages::Outdate},
     {DataHooks::ShowToast, ShowPlainToast},
     {DataHooks::ShowNotice, ShowNotice},

@@ -103,8 +103,10 @@ void WatchClock() {
     Events.Raise(GameEventDef::EVENT_NEW_DAY);
   }
   if (isNewSecond) Expiry::FollowServersDay();
-  if (isNewDay || std::abs(jump) >= kSleepSeconds) Pages::Outdate();
-  if (isNewDay) Pages::OutdateAll();
+  if (isNewDay)
+    Pages::OutdateAll();
+  else if (std::abs(jump) >= kSleepSeconds)
+    Pages::Outdate();
 }
 
 void AddSource(Source source) {
