@@ -122,7 +122,7 @@ int32_t GuideManager::CurrentRankId() {
   return player && player->UpgradeTask ? player->UpgradeTask->LevelTaskId : 0;
 }
 
-// Such as the end of the session. It lies above the guide.
+// A notice, such as that the session has ended, lies above the guide and must be answered first.
 bool GuideManager::IsNoticeOpen() {
   return std::ranges::any_of(UIManager::Instance().Contexts(), [](auto& each) {
     return each && each->Row().Layer == UILayer::PopupBox;
@@ -245,7 +245,7 @@ Routine GuideManager::Present(Ptr<UnlockConfig> row) {
 }
 
 // Raises the blocker, dark until the first step shows, and closes all screens, also those that an
-// earlier tap opens late. A notice such as the end of the session must be answered first.
+// earlier tap opens late.
 Routine GuideManager::ClearStage() {
   ParkCircle();
   guideController->Darken();
