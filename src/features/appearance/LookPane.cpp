@@ -85,7 +85,8 @@ void LookPane::ShowPreview(const AppearanceConfig& row) {
   bool isOutfit = row.Type == Looks::kOutfit;
   if (isOutfit && ForRole(row.FrontSkeletonName, player.RoleType).empty()) return;
   SkinSkeletonGraphic->UpdateSkinWithOutwardId(isOutfit ? row.Id : player.Outward, player.RoleType,
-                                               row.Type == Looks::kWeapon ? row.Id : player.Arms);
+                                               row.Type == Looks::kWeapon ? row.Id : player.Arms,
+                                               player.GameData->Stage);
 }
 
 // A pick from another sub-tab is described, but has no buttons.

@@ -73,7 +73,8 @@ void MainRoleSkeleton::UpdateSkin(int32_t levelTaskId, int32_t roleType, int32_t
 void MainRoleSkeleton::UpdateSkinWithOutwardId(int32_t outwardId, int32_t roleType, int32_t arms,
                                                int32_t stage) {
   auto outfit = outwardId ? Lookup<AppearanceConfig>(outwardId) : nullptr;
-  if (!outfit && stage > 0) outfit = Lookup<AppearanceConfig>(stage);  // ranks lend their numbers
+  // The clothes of each rank are the outfit of the same number.
+  if (!outfit && stage > 0) outfit = Lookup<AppearanceConfig>(stage);
   if (outfit)
     ApplyLook(ForRole(IsBack ? outfit->BackSkeletonName : outfit->FrontSkeletonName, roleType),
               ForRole(outfit->SkinName, roleType), roleType);

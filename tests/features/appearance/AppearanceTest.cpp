@@ -110,6 +110,13 @@ TEST_F(AppearanceTest, TheDotLeadsToAnAvatarThatIsDarkUntilItIsUnlocked) {
   EXPECT_EQ(countDark(), locked - 1);
 }
 
+TEST_F(AppearanceTest, WhoHasChosenNoOutfitTriesAWeaponInTheClothesOfHisRank) {
+  Client().Outward = 0;
+  Open();
+  Play("tap WeaponTab\ntap SkinItem 3");
+  EXPECT_TRUE(Wears("SkinSkeletonGraphic", "boy_stargazer", "axe"));
+}
+
 TEST_F(AppearanceTest, TheWeaponOfTheClassIsWornUntilAnotherIsChosen) {
   for (auto [roleType, weapon] : {std::pair(10001, "Sword"), {10002, "Staff"}}) {
     Client().RoleType = roleType;
