@@ -79,11 +79,11 @@ Veteran veteransMail([](Player& player) {
 });
 
 // The client's list is from its login or from when it last loaded the mailbox.
-List<Ptr<EmailData>>& RefreshState(Player& player) {
+List<Ptr<EmailData>>& UpdateMailList(Player& player) {
   return player.data.EmailData = LocalizedMails(player);
 }
-StateRefresh listMails(RefreshState);
-Command readMyMailBox("ReadMyMailBox", RefreshState);
+StateRefresh listMails(UpdateMailList);
+Command readMyMailBox("ReadMyMailBox", UpdateMailList);
 
 Command readMail("ReadMail", [](Player& player, std::string id) {
   FindMail(player, id)->IsRead = Mail::kYes;
