@@ -125,13 +125,25 @@ TEST_F(BattlefieldTest, AKillIsPaidAndTheNextMonsterComes) {
   ExpectSameState();
 }
 
-TEST_F(BattlefieldTest, AStateThatComesBeforeTheDrawKeepsTheKill) {
+TEST_F(BattlefieldTest, AStateThatCrossesTheDrawLeavesTheKillCountedOnce) {
   Fault("delay BuildEquipment 1 1");
   Kill();
   Pass(0.1);
   Fault("reinit");
   ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
   EXPECT_EQ(Client().MonsterIndex, 1);
+
+  // The server has carried out this draw, but its reply is still to come, or is lost.
+  int64_t kills = 1;
+  for (auto* reply : {"", "lose BuildEquipment 1"}) {
+    SCOPED_TRACE(reply);
+    if (*reply) Fault(reply);
+    Fault("reinit UpdateCounter 1");
+    Kill();
+    ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }, 13));
+    EXPECT_EQ(Client().MonsterIndex, ++kills);
+    EXPECT_EQ(Server().MonsterIndex, kills);
+  }
 }
 
 TEST_F(BattlefieldTest, TapsNeedStamina) {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <limits>
 
 #include "data/DataManager.h"
 #include "data/EventManager.h"
@@ -95,6 +96,7 @@ Routine BuildEquipment::AwaitSafeDraw() {
 Routine BuildEquipment::DrawForKill() {
   struct Request {
     bool answered = false, paid = false, abandoned = false;
+    int64_t kill = std::numeric_limits<int64_t>::max();  // its number, once it is sent
   };
   auto request = std::make_shared<Request>();
   CountKills(1);
@@ -106,16 +108,18 @@ Routine BuildEquipment::DrawForKill() {
     if (buff != 0) UseSpecialBuff();
   };
   auto onReply = [=, this](const Pieces& pieces) {
-    request->answered = request->paid = true;
-    if (request->abandoned) countKill();
+    request->answered = true;
+    if (!std::exchange(request->paid, true) && request->abandoned) countKill();
     Start(PresentDraw(pieces, rewardScreen));
   };
   auto onRefusal = [request](int32_t code, const std::string& message) {
     request->answered = true;
     if (TcpNetworkClient::IsRefusal(code)) Toast::ShowToast(message);
   };
-  // A state that comes before the reply doesn't know of this kill.
+  // A state that comes before the reply may be from before the draw or from after it.
   auto onNewState = AddGlobalEvent(GameEventDef::EVENT_PLAYERDATA_INIT, [request, countKill] {
+    if (request->paid) return;
+    request->paid = Player().MonsterIndex >= request->kill;
     if (!request->paid) countKill();
   });
   Challenge killed = challenge;
@@ -124,6 +128,7 @@ Routine BuildEquipment::DrawForKill() {
   int64_t most = std::max<int64_t>(1, Player().GetPropsCount(Props::Stamina));
   bool several = isAutoOpen() && AutoSettings().isConsumeMultipleChecked;
   int64_t count = several ? std::min<int64_t>(AutoSettings().consumeAmountValue, most) : 1;
+  request->kill = Player().MonsterIndex;
   SendDraw(int32_t(count), killed, 0, onReply, onRefusal);
 
   auto isOver = [request] {
