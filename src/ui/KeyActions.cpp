@@ -31,6 +31,13 @@ bool IsCovered(const Button& button, const UIContext& screen) {
   return hit && hit->node->GetInParents<UIContext>() != &screen;
 }
 
+// Returns whether a dialog that is a part of the button's screen lies over it.
+bool IsBehindDialog(const Button& button) {
+  Graphic* hit = Display::Touched(MiddleOf(button));
+  return hit && !button.IsScreenWide() && hit->node->GetInParents<Button>() != &button &&
+         hit->node->GetInParents<UIContext>() == button.node->GetInParents<UIContext>();
+}
+
 // Returns the button that takes a tap anywhere on the screen, if there is one.
 Button* FindScreenWideButton() {
   Button* button = ButtonAt(Screen::Size() / 2);
@@ -89,7 +96,7 @@ bool KeyActions::GoBack() {
   bool closesLater = false;
   top->node->EachInChildren<Button>([&](Button* each) {
     if (!each->Active()) return;
-    if (!each->Interactable()) {
+    if (!each->Interactable() || IsBehindDialog(*each)) {
       closesLater |= each->LeadsBack() || each->IsScreenWide();
       return;
     }

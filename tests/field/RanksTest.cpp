@@ -202,6 +202,13 @@ TEST_F(RanksTest, ALevelUpNamesTheLevelsThatNewPiecesHave) {
       *levels.begin(), *levels.rbegin()));
 }
 
+TEST_F(RanksTest, ALevelUpShowsOneLevelAlsoWhenTheNextOneFollowsAtOnce) {
+  int32_t level = Client().GameData->Level;
+  Play("open LevelRewardUIContext 1\nuntil LevelRewardUIView");
+  Client().GameData->Level = level + 1;
+  Play(fmt::format("until Attr5\nexpect LevelRewardUIView/Level \"{}\"", level));
+}
+
 TEST_F(RanksTest, AClaimIsSentOnceWhileItsAnswerIsLate) {
   ReachCapOf(14);
   for (auto [button, command] : {std::pair("TaskItemTupoOne", "GetUpgradeTaskReward"),

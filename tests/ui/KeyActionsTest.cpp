@@ -1,6 +1,8 @@
 #include "data/SettingDataManager.h"
 #include "driver/Sight.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/StateSwitcher.h"
 #include "engine/ui/Views.h"
 #include "foundation/config/Props.h"
 #include "tests/Fixture.h"
@@ -78,6 +80,18 @@ TEST_F(KeyActionsTest, TheFingerOfAQuestLeadsNoKeyToGems) {
   PointAt(FindVisible("CallOneBtn"));
   PressSpace();
   EXPECT_THAT(Sent("GetTalent"), SizeIs(1));
+}
+
+TEST_F(KeyActionsTest, BackClosesADialogInsideAPageBeforeThePage) {
+  Play("open DezariDozerorMainUIContext\nuntil CloseBtn\nwait 1");
+  Scene::Find("ParticipantState")->Get<StateSwitcher>()->Show("ParticipantUserPopup");
+  Pass(1);
+  for (bool isPageOpen : {true, false}) {
+    Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = Key::Escape});
+    Pass(1);
+    EXPECT_FALSE(FindVisible("ParticipantUserPopup"));
+    EXPECT_EQ(bool(FindVisible("DezariDozerorMainUIView")), isPageOpen);
+  }
 }
 
 }  // namespace

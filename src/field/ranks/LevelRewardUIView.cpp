@@ -20,8 +20,8 @@ void LevelRewardUIView::OnStart() {
   closeBtn->OnClick([this] { Close(); });
   closeBtn->SetInteractable(false);
 
-  int32_t newLevel = Player().GameData->Level;
-  FillRows(newLevel);
+  newLevel = Player().GameData->Level;
+  FillRows();
   LevelText->SetText(level);
   shareLevel->SetText(newLevel);
 
@@ -37,7 +37,7 @@ void LevelRewardUIView::OnStart() {
                           {{"title", Ranks::NameOf(rank ? rank->LevelTaskId : 0)}});
 }
 
-void LevelRewardUIView::FillRows(int32_t newLevel) {
+void LevelRewardUIView::FillRows() {
   for (Node* row : node->Find("Attrs")->Children()) row->SetActive(false);
   AddRow("Attr4", "Common/min_equip_des", level, newLevel);
   AddRow("Attr5", "Common/max_equip_des", level + 2, newLevel + 2);
@@ -61,7 +61,7 @@ void LevelRewardUIView::AddRow(const char* element, const char* label, int64_t b
 }
 
 void LevelRewardUIView::CountLevelUp() {
-  LevelText->SetText(Player().GameData->Level);
+  LevelText->SetText(newLevel);
   LevelText->node->SetLocalScale(5);
   LevelText->SetAlpha(0);
   Tween::Scale(LevelText->node, 1, 0.6f).Ease(levelAnim->curve);

@@ -17,14 +17,14 @@ class LevelRewardUIView : public UIView {
   void OnStart() override;
 
  private:
-  void FillRows(int32_t newLevel);
+  void FillRows();
   void AddRow(const char* element, const char* label, int64_t before, int64_t after);
   void CountLevelUp();
   Routine RevealRows();
   Routine CountDown();
 
-  int32_t level = 0;
-  std::vector<Ref<Node>> Attrs;  // in the order in which they appear
+  int32_t level = 0, newLevel = 0;  // the next one may be reached while this is shown
+  std::vector<Ref<Node>> Attrs;     // in the order in which they appear
   Element<Button> closeBtn{this, "CloseBtn"};
   Element<SkeletonGraphic> effect{this, "effect"};
   Element<Text> LevelText{this, "Level"}, shareLevel{this, "LevelShare"},
